@@ -1,4 +1,4 @@
-// Whether something can be claimed in the event center. The order of these tests is the rule.
+// Whether something can be claimed in the event center. The order matters: some activities decide alone.
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_marks.h"
 #include "game/account/events/event_records.h"
@@ -21,7 +21,7 @@ static std::optional<bool> decidingActivity()
     return {};
 }
 
-// Red packets decide alone, too.
+// While red packets run, they decide alone, too.
 static std::optional<bool> eventCenterEntries()
 {
     for (const auto& entry : state().EventCenterDataList) {

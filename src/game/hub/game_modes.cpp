@@ -25,7 +25,7 @@ static bool waitsEventStage()
            (playerLevel() >= GameConfig::OPEN_EVENT_STAGE_TARVEX_LEVEL && today().StageCharShardPlayRemainCount >= 1);
 }
 
-// Before it one can join; while it runs, its screen waits for those who have.
+// Before the war: for players who have not joined. During it: for those who have, until they enter it.
 static bool waitsFactionWar()
 {
     const auto war = state().FactionWarDetailData;

@@ -5,7 +5,7 @@ struct NetUnitInfo;
 // and changes nothing.
 class HubDots {
 public:
-    // Of a whole roster. What can be woken hides what can only be improved.
+    // Of a whole roster. The home screen marks only the first when both hold.
     struct Roster {
         bool canUnlock = false;
         bool canImprove = false;
@@ -17,7 +17,7 @@ public:
     static bool CheckTarvexIconNew(const NetUnitInfo& unit); // a star, a level, a refit or a gem
 
     static bool Activities(); // gifts for levels
-    static bool Friends();    // somebody asks, and there is room
+    static bool Friends();    // a request waits, and the list has room
     static bool Missions();
     static bool SevenDays(); // of a player's first week
     static bool CheckGuildNewIcon();

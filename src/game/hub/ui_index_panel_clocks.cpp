@@ -41,7 +41,7 @@ static std::string minutesAndSeconds(Span left) { return format("{0:D2}:{1:D2}",
 void UIIndexPanel::SetupSeasonTime()
 {
     cancelCalls(&UIIndexPanel::UpdateSeasonTime);
-    // A door that is still closed hurries nobody.
+    // No count-down for players whose level is still too low.
     if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) return m_WorldBossCountDown->setText("");
     const auto season = state().WorldBossSeasonDetail;
     const auto hours = season ? season->NextHours(serverTime()) : std::nullopt;
@@ -157,7 +157,7 @@ Task UIIndexPanel::CheckDisplayDrawEggHints()
 {
     co_await nextFrame();
     m_DrawEggNewIcon->setOn(false);
-    ShowDrawEgg(); // tickets are as good
+    ShowDrawEgg(); // a ticket opens an egg, too
     const NetDailyStatusInfo& today = account().dailyStatusInfo;
     const int wait =
         int((std::min(GetNextFreeCashDrawEggTime(), GetNextFreePibocoinDrawEggTime()) - serverTime()).totalSeconds());

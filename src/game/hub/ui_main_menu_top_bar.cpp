@@ -58,7 +58,7 @@ void UIMainMenuTopBar::ForceUIUpdate()
     write(m_MaxEnergyText, player().MaxEnergy);
 }
 
-// It comes back by itself, without a word of the account.
+// Energy comes back with time, and the account raises no event for that.
 void UIMainMenuTopBar::frame()
 {
     if (m_DisplayEnergy != player().DisplayEnergy()) ForceUIUpdate();
@@ -76,7 +76,7 @@ void UIMainMenuTopBar::OnChatRoomBtnPress(Ref<UIFadePanel> panel)
 
 // ---- news
 
-// The next one of what the server has told: after a battle it goes on there, and only its next word begins anew.
+// Which announcement of the server runs next. It outlives battles, and starts at 0 again with a new list.
 static Static<size_t> s_NextSystemNews{0};
 
 void UIMainMenuTopBar::SetHouseBarPos(bool isMainPanel)
@@ -97,7 +97,7 @@ void UIMainMenuTopBar::MakeSchedule()
             continue;
         }
         MsgSlot slot{news.Msg, *start, news.LoopEveryMinutes};
-        if (hasBegun) { // its next turn, however often the player comes home meanwhile
+        if (hasBegun) { // its next regular time, so that coming home doesn't show it again
             const int turns = int((now - *start).totalMinutes() / news.LoopEveryMinutes) + 1;
             slot.m_NextShown = *start + Span::ofMinutes(turns * news.LoopEveryMinutes);
         }
@@ -121,7 +121,7 @@ void UIMainMenuTopBar::OnNews()
     *s_NextSystemNews = 0;
 }
 
-// The one that is due the longest. What comes again skips the showings that were missed.
+// Shows the message that has been due the longest. Repeated ones skip the times that were missed.
 bool UIMainMenuTopBar::ShowScheduled()
 {
     const auto next = std::ranges::min_element(m_Schedule, {}, &MsgSlot::m_NextShown);

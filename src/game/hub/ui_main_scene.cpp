@@ -120,7 +120,7 @@ Task UIMainScene::DelayPlayerLvUpPopup()
     if (StaticResManager::GetInfoByID<TimedGiftInfo>(level)) state().needCheckTimedGift = true;
 }
 
-// What the device remembers of one account means nothing to the next.
+// Another account plays on this device: the saved sort orders, teams and ships were those of the last one.
 static void forgetFormerPlayer(GameConfigManager& options)
 {
     for (GCValue<int>* value :
@@ -172,8 +172,8 @@ void UIMainScene::TiggerServerRefreshPopup()
     popups().ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
 }
 
-// Whoever is here when a day begins sees it begin: its free draws, missions and gifts come with any answer, its events
-// with the goods of the shop.
+// A new day begins while the player is in the hub. Any reply of the server brings its free draws, missions and gifts;
+// the one with the goods of the shop brings its events, too.
 Task UIMainScene::FollowTheDay()
 {
     for (;;) {
@@ -197,7 +197,8 @@ void UIMainScene::frame()
     // Another dialog may have taken its place.
     if (m_MustRestart && !isPopupUp()) TiggerServerRefreshPopup();
     if (!input().key("Escape").wentDown || NetRequestManager::I()->isWaitingRequest()) return;
-    if (const PopupBase* block = popups().GetPopup("BlockInputPanel"); block && block->IsDisplay()) return; // a show
+    if (const PopupBase* block = popups().GetPopup("BlockInputPanel"); block && block->IsDisplay())
+        return; // in the middle of a show
     const bool asksStore = GameConfig::EnableKaopu || GameConfig::EnablePptv;
     const Callback<> toLogin{HttpCommandExecuter::Relogin};
     popups().ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);

@@ -48,7 +48,7 @@ private:
     Ref<AudioMixerGroupManager> m_AudioMixerGroupManager;
     Color initColor{0, 0, 0, 0.5f};
 
-    TaskHandle m_LvUpTask, m_RankUpTask; // one of each waits at a time
+    TaskHandle m_LvUpTask, m_RankUpTask; // at most one popup of each kind waits
     int m_ReportedLevel = 0;             // that the store was last told of
     bool m_MustRestart = false;          // the notice of the new day has not been answered
 

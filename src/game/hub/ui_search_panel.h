@@ -11,7 +11,7 @@ class UIScrollView;
 // The way to everything that one can play beside the story.
 class UISearchPanel : public Component {
 public:
-    // A mode, or the lock in its place.
+    // A mode, and the lock that is shown instead while it is closed.
     struct Row {
         GameMode::Kind mode = GameMode::BATTLE;
         Ref<SceneObject> button, lock, dot;

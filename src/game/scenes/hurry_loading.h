@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/object/task.h"
 
-// Gives loading all the time that a slow picture leaves, until the answer goes, in whatever way its task ends.
+// Draws few frames, so that loading has more time, until the returned guard is destroyed.
 [[nodiscard]] AtEnd hurryLoading();

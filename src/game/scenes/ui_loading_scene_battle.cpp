@@ -24,8 +24,8 @@ static std::string mapSceneName(const StageInfo& stage)
     return stage.levelRef && !stage.levelRef->assetName.empty() ? stage.levelRef->assetName : stage.levelName;
 }
 
-// The first four of each side come onto the field at once. Their record goes with the battle, before its map does: what
-// is loaded and given back is what they are made of.
+// The machines of both sides that stand on the field at once. The record of the duel is gone before the map is: so what
+// is loaded and given back are the entries of the tables.
 static std::vector<IStoreAssetPath*> duellists()
 {
     constexpr size_t ON_FIELD = 4;

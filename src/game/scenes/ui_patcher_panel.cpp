@@ -154,7 +154,7 @@ Task UIPatcherPanel::CheckVersion()
                                             answer->isAsked = true;
                                             notice(PopupText::REQUEST_FAILED, [answer] { answer->SetReplied(); });
                                         }});
-        // A few answers end the command without calling anybody; then it goes out again.
+        // Some replies end the command without calling a handler; then it is sent again.
         while (!answer->replied && (answer->isAsked || HttpCommandExecuter::IsRunning(*cmd))) co_await nextFrame();
         if (answer->replyAnswer) co_return;
     }
@@ -275,7 +275,7 @@ void UIPatcherPanel::freePreloadRes()
     freePreloadSection = true;
 }
 
-// The rest stays loaded as long as there are bundles.
+// The rest stays loaded until the bundle manager is destroyed.
 void UIPatcherPanel::RegisterFreeNonPreloadRes()
 {
     for (int i = 0; i < loadSectionStarted; ++i)

@@ -49,6 +49,6 @@ Task UISceneCleanUpPage::CleanUp()
     if (!delayDestroyObject.empty()) co_await nextFrame();
 
     Singles::forgetAll();                    // the managers may come back for another account
-    GameConfig::FrontEndServerUrl.restart(); // where the last one sent the game may be dead by now
+    GameConfig::FrontEndServerUrl.restart(); // forgets redirects, which may be outdated
     Scenes::current().open(GameConfig::EnableAssetBundleMode ? SceneNames::Patcher : SceneNames::Login);
 }

@@ -126,7 +126,7 @@ void UISceneLoginPage::RequestServerStatus()
     start(WatchServerStatus(cmd));
 }
 
-// A few answers end the request without calling anybody; then the player may start again.
+// Some replies end the request without calling a handler; then the player may start again.
 Task UISceneLoginPage::WatchServerStatus(std::shared_ptr<IHttpCommandBase> cmd)
 {
     while (HttpCommandExecuter::IsRunning(*cmd)) co_await nextFrame();
@@ -253,7 +253,7 @@ void UISceneLoginPage::ShowWhomToForget()
                                    *GameConfigManager::I()->LoginType == "guest");
 }
 
-// Nobody gets back to an account without its name.
+// Without its identifier nobody can sign in to the account again.
 void UISceneLoginPage::OnRemoveGuest()
 {
     popups().ConfirmOk(say(PopupText::FORGET_GUEST), {this, &UISceneLoginPage::RemoveGuest});

@@ -145,7 +145,7 @@ void UISceneLoginPage::OnStoreLoginFail(int code, const std::map<std::string, st
     }
     const auto create = [this, words](const std::string& name) {
         if (!GameConfig::EnableAmigo) return SignInWith(words, name);
-        m_NewName = name; // its word is good for one question only
+        m_NewName = name; // its token is good for one request only
         Store::Call("login");
     };
     popups().ShowChangeNamePopup(true, "", 0, {this, create});

@@ -3,8 +3,8 @@
 #include "game/account/battles/event_stage_data.h"
 #include "game/tables/stages/stage_info.h"
 
-// What one can play beside the road, each stage in its window of the server.
-enum class EventStagePanelType { Tarvex, GCoin, Exp, Challenge }; // shards, cash
+// Stages beside the story. The server says when each of them is open.
+enum class EventStagePanelType { Tarvex, GCoin, Exp, Challenge }; // Tarvex brings shards, GCoin cash
 
 struct EventStages {
     static int openingLevel(EventStagePanelType kind);

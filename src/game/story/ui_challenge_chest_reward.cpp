@@ -63,7 +63,7 @@ void UIChallengeChestRewardPopup::created()
            account().challengeChestInfoGroup);
 }
 
-// Whoever comes back to the page finds the page.
+// Closes with its page, or it would still be open when the player comes back.
 void UIChallengeChestRewardPopup::disabled() { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }
 
 void UIChallengeChestRewardPopup::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }

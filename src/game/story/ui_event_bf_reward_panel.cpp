@@ -55,5 +55,5 @@ void UIEventBFRewardPanel::Turn(int way)
 
 void UIEventBFRewardPanel::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }
 
-// Whoever comes back to the page finds the page.
+// Closes with its page, or it would still be open when the player comes back.
 void UIEventBFRewardPanel::disabled() { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }

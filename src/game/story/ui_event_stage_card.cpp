@@ -32,7 +32,7 @@ void UIEventStageSubPanelSlot::SetupSlot(const StageInfo& stage, const EventStag
         return;
     }
     write(m_SlotName, say(AttributeText::CASH) + say(AttributeText::EVENT_RUN) + ToRoman(stage.chapterStageNumber));
-    int most = 0; // of one throw; a run is worth four
+    int most = 0; // in one drop; a run is counted as four drops
     for (const RewardItemRec& reward : stage.rewardRandomItems)
         if (reward.resourceType == ResourceDataEnum::CASH && reward.displayOnUI) most = std::max(most, reward.qty);
     write(m_DropText, 4 * most);
@@ -47,7 +47,7 @@ void UIEventStageSubPanelSlot::SetupSlot(const StageInfo& stage, int index)
     ShowBonus({});
     show(m_Mask, false);
     write(m_SlotName, say(UIText::CHALLENGE) + ToRoman(index + 1));
-    show(m_DropText, false); // its finds have a list of their own
+    show(m_DropText, false); // the page lists the drops of a challenge
 }
 
 void UIEventStageSubPanelSlot::ShowStage(const StageInfo& stage)

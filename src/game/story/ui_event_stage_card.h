@@ -21,11 +21,11 @@ private:
     Ref<UILabel> m_SlotName, m_RecommendPowerText, m_LevelBlockText;
     Ref<UILabel> m_DropText;
     Ref<SceneObject> m_Mask;
-    Ref<UIImage> m_IconImage; // the safe of a cash run
+    Ref<UIImage> m_IconImage; // stands in place of the machine in a cash run
     std::vector<Ref<Sprite>> m_IconSpriteList;
     Ref<UICardGraphicImage> m_TarvexIconImage;
     std::vector<Ref<SceneObject>> m_LevelIcons; // easy, normal, hard
-    std::vector<Ref<SceneObject>> m_EventIcons; // half as much EXP more, twice, the same of cash, more drops
+    std::vector<Ref<SceneObject>> m_EventIcons; // EXP +50 %, EXP x2, cash +50 %, cash x2, drops x2
 
     DESCRIBED(UIEventStageSubPanelSlot, Component)
 };

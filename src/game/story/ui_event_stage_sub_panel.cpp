@@ -7,7 +7,7 @@
 #include "game/ui/widgets/parts.h"
 #include "texts/PanelTitleText.h"
 
-// All stages of a kind that were open when the page first came, side by side. They are only to be looked at.
+// All stages of a kind that were open when the page first came, side by side. The cards can't be pressed.
 class UIEventStageSubPanel : public Component {
 public:
     void SetupPanel(int panelType)

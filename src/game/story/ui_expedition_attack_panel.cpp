@@ -103,7 +103,7 @@ void UIExpeditionAttackPanel::SetupTarget(const std::vector<ExpeditionStrikeData
     show(m_NoTargets, targets.empty());
 }
 
-// The end of the battle shows what is noted here.
+// The screen after the battle shows this `battleRecord`.
 void UIExpeditionAttackPanel::Attack(const ExpeditionStrikeData& data)
 {
     if (today().ExpeditionStrikeRemainCount <= 0 && !m_IsRevenge && !UITutorSystem::InTutorMode) return OfferAttacks();
@@ -215,7 +215,7 @@ void UIExpeditionAttackTeamPanel::UpdateDetailBoxes(bool resetTeam)
                       .team = GameConfigManager::I()->GetSavedTeamList(SavedTeamType::ExpeditionAttackTeam)});
 }
 
-// Whether the team is fit for the raid shows when it begins.
+// An empty team is refused on the next page, when the raid begins.
 void UIExpeditionAttackTeamPanel::OnOKBtnPress()
 {
     m_Page->CheckPilots({this, &UIExpeditionAttackTeamPanel::GoToNextPage});

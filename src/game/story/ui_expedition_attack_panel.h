@@ -78,7 +78,7 @@ private:
 
     bool m_IsRevenge = false;
     Ref<UILabel> m_AttackCount;
-    Ref<SceneObject> m_AttackCountObj; // means nothing in a revenge
+    Ref<SceneObject> m_AttackCountObj; // hidden in a revenge, which is free
     Ref<RowList> m_TargetList, m_HistoryList;
     Ref<SceneObject> m_NoTargets, m_NoHistory, m_HistoryPopup;
     Ref<UIExpeditionAttackTeamPanel> m_ExpeditionAttackTeamPanel;

@@ -82,7 +82,7 @@ void UIExpeditionMissionSlot::SetNormalCount(int chance)
     write(m_MissionBattlePointCount, format("({0}%)", chance));
 }
 
-// Raiders leave half of the money, and never touch the thing itself.
+// A team that was robbed brings half of the EXP and cash, and always the item.
 void UIExpeditionMissionSlot::ShowPay(const NetExpeditionInfo* trip)
 {
     const bool isRobbed = trip && trip->Robbed >= 1 && m_PanelType == Face::Result;
@@ -163,7 +163,7 @@ void UIExpeditionMissionSlot::OnStopExpeditionBtnPress()
     popups().ConfirmOk(say(PopupText::EXPEDITION_RECALL), {this, [this] { start(CallBack()); }});
 }
 
-// Whoever has come home while the player was thinking brings his pay.
+// The team may have come home while the question was open; then it can't be called back any more.
 Task UIExpeditionMissionSlot::CallBack()
 {
     if (m_PanelType != Face::Started || serverTime() >= endTime) co_return Redraw();

@@ -16,7 +16,7 @@ struct NetExpeditionInfo;
 class UIExpeditionMissionSlot : public Component {
 public:
     enum class ExpeditionMissionPanelType { Normal, Started, Result, Clear };
-    static constexpr int SECONDS_ALONE = 16; // that every trip takes without a server
+    static constexpr int SECONDS_ALONE = 16; // the length of every trip without a server
 
     void SetupSlot(const ExpeditionInfo* info);
     void SetNormalCount(int chance); // for a team that is being put together
@@ -61,7 +61,7 @@ private:
     Ref<SceneObject> m_RewardObj;
     Ref<UILabel> m_MissionExp, m_MissionCash, m_MissionItemChance;
     Ref<UIInvItemSlot> m_ItemIcon;
-    Ref<SceneObject> m_DefenseResult, m_TornObj; // the letter has suffered; the first has the revenge
+    Ref<SceneObject> m_DefenseResult, m_TornObj; // shown when it was robbed; the first holds the button for a revenge
     Ref<UILabel> m_DefenseExpResult, m_DefenseCashResult;
 
     DESCRIBED(UIExpeditionMissionSlot, Component)

@@ -41,7 +41,7 @@ static bool isWon(const StageInfo& stage)
     return history && history->WinCount >= 1;
 }
 
-// By day; the nights are another matter.
+// Only stages by day count.
 static bool isCleared(const ChapterInfo& chapter)
 {
     for (const ChapterInfo::ChapterModeGroup& mode : chapter.stageModeArray)
@@ -165,7 +165,7 @@ void UIExpeditionPanel::GoToTeam(int way)
         popups().Confirm(say(PopupText::EXPEDITION_NONE_OUT));
         return;
     }
-    // Two teams of one chapter are seen together.
+    // Teams of the chapter on the screen are in view already.
     int next = m_TeamIndex;
     do {
         next = (next + way + teams) % teams;
@@ -202,7 +202,7 @@ Task UIExpeditionPanel::FindTargets(int revenge)
     std::vector<ExpeditionStrikeData> targets;
     bool isFound = true;
     if (!GameConfig::EnableOnlineMode || (!revenge && UITutorSystem::InTutorMode)) {
-        targets = {{.Id = 1, .ExpeditionId = 101, .CharInfoIdA = 1004, .BattlePoint = 100}}; // to practise on
+        targets = {{.Id = 1, .ExpeditionId = 101, .CharInfoIdA = 1004, .BattlePoint = 100}}; // a made-up target
     } else if (revenge) {
         Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = revenge}};
         co_await ask.send();

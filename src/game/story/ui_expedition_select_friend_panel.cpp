@@ -77,10 +77,11 @@ void UIExpeditionSelectFriendPanel::enabled() { SetupList(); }
 
 void UIExpeditionSelectFriendPanel::disabled()
 {
-    if (!InventoryNet::IsDestroy()) m_EndCallBack(m_selectFriendCode); // and again after a look elsewhere
+    // The handler stays: the player may look at another screen and come back.
+    if (!InventoryNet::IsDestroy()) m_EndCallBack(m_selectFriendCode);
 }
 
-// Somebody to practise with.
+// A made-up friend for the lesson.
 static std::shared_ptr<NetFriendInfo> lessonFriend()
 {
     auto helper = std::make_shared<NetFriendInfo>();
@@ -164,7 +165,7 @@ static PvpBattleResult decideAlone(std::vector<UnitPilotObj> crew, const NetFrie
     return battle;
 }
 
-// A raid can be over without a battle to be seen.
+// The server may decide a raid without a battle to watch. Then the player reads what it has brought.
 static void tellSpoils(const std::vector<ResourceData>& spoils)
 {
     if (spoils.empty())

@@ -26,7 +26,7 @@ private:
 // begins here.
 class UIExpeditionSelectFriendPanel : public Component {
 public:
-    void Open(int selectFriendCode, Callback<int> endCallBack = {}); // comes by itself
+    void Open(int selectFriendCode, Callback<int> endCallBack = {}); // also shows the screen
     void OnFriendSlotSelect(int friendCode);
     void OnStartBtnPress();
 

@@ -78,7 +78,7 @@ UIExpeditionTeamPanel::Wanted UIExpeditionTeamPanel::wanted() const
     return wanted;
 }
 
-// Those that are asked for come first; whoever was passed over meanwhile stays at home.
+// Chooses machines of the missing elements first. Those that were skipped for that are not looked at again.
 void UIExpeditionTeamPanel::OnAutoSelectBtnSelect()
 {
     Wanted missing = wanted();
@@ -111,7 +111,7 @@ void UIExpeditionTeamPanel::onStartExpeditionBtnPress()
         m_Page->CheckPilots({this, [this] { start(StartExpedition()); }});
 }
 
-// Without a server everything is near, and somebody always waits on the way.
+// Without a server every trip is short, and is robbed.
 static void sendAlone(const StartExpeditionData& request, int strength)
 {
     const auto trip = std::make_shared<NetExpeditionInfo>();

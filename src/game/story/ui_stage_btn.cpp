@@ -33,13 +33,13 @@ void UIStageBtn::RefreshDisplay()
     for (size_t i = 0; i < m_StarIcons.size(); ++i) m_StarIcons[i]->setSprite(stars[i] ? m_NormalStar : m_EmptyStar);
     const bool isNext = isAllowToPlay() && (!isWon || m_isLastStage); // where the player goes next
     show(m_SelectedIcon, isNext);
-    object().get<UIImage>()->setStyle(isNext ? "accent" : "plain"); // it stays clear, but keys begin there
+    object().get<UIImage>()->setStyle(isNext ? "accent" : "plain"); // a transparent one, but keys begin there
     LockStage(!isAllowToPlay());
     ShowNumbers();
     ShowTimedEventDropIcon();
 }
 
-// The road leads on only from where somebody has won.
+// Only a stage that was won has a road to the next one.
 void UIStageBtn::ShowWon(bool isWon)
 {
     show(m_ClearIcon, isWon);

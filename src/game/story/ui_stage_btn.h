@@ -35,7 +35,7 @@ private:
     Ref<Sprite> m_EmptyStar, m_NormalStar;
     Ref<UIImage> m_StageImage;
     Ref<SceneObject> m_LockIcon, m_ClearIcon, m_SelectedIcon;
-    std::vector<Ref<SceneObject>> m_EventIcons; // experience by half, doubled; cash by half, doubled; twice the drops
+    std::vector<Ref<SceneObject>> m_EventIcons; // EXP +50 %, EXP x2, cash +50 %, cash x2, drops x2
     Ref<SceneObject> m_TimedEventDropIcon;
     Ref<UIRect> m_NextMapRoad;
     Vector2 m_NextPos{0, 0};

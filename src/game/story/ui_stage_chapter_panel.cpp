@@ -53,7 +53,7 @@ UIStageBtn& UIStageChapterPanel::StageAt(size_t place)
 
 void UIStageChapterPanel::SetupPanel(const std::vector<Vector2>& positions)
 {
-    // What a place without a stage looks like.
+    // Icons of places that have no stage.
     static constexpr size_t PLACEHOLDERS[] = {3, 1, 4, 0, 4, 1, 2};
     for (size_t i = positions.size(); i < m_StageBtnList.size(); ++i) show(m_StageBtnList[i], false);
     for (size_t i = 0; i < positions.size(); ++i) {

@@ -18,7 +18,7 @@ public:
         DESCRIBED(StageIconPos)
     };
 
-    // None lays out the places of the first map alone.
+    // Without a chapter it shows the places of the first map, all empty.
     void SetByChapterInfo(const ChapterInfo* chapter, int hardMode);
     bool HasHardMode() const { return m_HasHardMode; }
     int ChapterNameId() const;                                                    // 0 without a chapter

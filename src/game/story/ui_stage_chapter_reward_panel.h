@@ -14,11 +14,11 @@ class DrawEggEffectSlot : public Component {
 public:
     static constexpr int TREMBLES = 1; // any other mode opens at once
 
-    void Fill(const ResourceData& item, int material); // past the last material it keeps its own
+    void Fill(const ResourceData& item, int material); // a material that isn't there changes nothing
     void Prepare(int mode);                            // closed and still
     void Animate();
     void HideDisplay();
-    // Goes there in so many seconds, then away.
+    // Moves there in `delay` seconds, then hides.
     void MoveTo(const Vector3& target, float delay);
 
 private:

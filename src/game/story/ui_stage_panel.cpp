@@ -143,7 +143,7 @@ void UIStagePanel::NextChapter()
         if (first && player().Level < first->reqKingLevel)
             return refuse(say(PopupText::OPENS_AT_LEVEL, first->reqKingLevel));
     }
-    // The next night begins when its day is done.
+    // The next chapter by night opens once the same chapter is finished by day.
     refuse(say(PopupText::FINISH_CHAPTER, chapterName(m_LastProgressChapter + (hardMode >= 1 ? 2 : 1))));
 }
 

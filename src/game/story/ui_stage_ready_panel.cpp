@@ -139,7 +139,7 @@ void UIStageReadyPanel::RefreshTimedEvent(const StageInfo& stage)
     for (size_t i = 0; i < std::min(m_EventIcons.size(), std::size(marks)); ++i) show(m_EventIcons[i], marks[i]);
 }
 
-// What the event adds comes first, its last row before all others.
+// What the event adds stands first, in reverse order.
 void UIStageReadyPanel::RefreshRewardDetail(const StageInfo& stage)
 {
     std::vector<RewardItemRec> drops;

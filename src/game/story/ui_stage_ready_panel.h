@@ -70,7 +70,7 @@ private:
 
     Ref<SceneObject> m_TimedEventObj;
     Ref<UILabel> m_TimedEventTime;
-    std::vector<Ref<SceneObject>> m_EventIcons; // as on the map
+    std::vector<Ref<SceneObject>> m_EventIcons; // the same as those of UIStageBtn
     int extraDropGroupId = 0;
 
     Ref<UIFaceIcon> m_TeamIcon;

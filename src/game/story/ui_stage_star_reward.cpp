@@ -91,7 +91,7 @@ void UIStageStarRewardPopup::created()
     follow(this, &UIStageStarRewardPopup::ReloadDisplay, account().chapterHistoryGroup);
 }
 
-// Whoever comes back to the map finds the map.
+// Closes with the map, or it would still be open when the player comes back.
 void UIStageStarRewardPopup::disabled() { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }
 
 void UIStageStarRewardPopup::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }

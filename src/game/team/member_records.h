@@ -4,7 +4,7 @@
 #include "game/account/roster/net_unit_info.h"
 #include "game/core/config/character_kinds.h"
 
-// Who stands in the four collections.
+// Records of the four collections.
 using NetUnit = std::shared_ptr<NetUnitInfo>;
 using NetPilot = std::shared_ptr<NetPilotInfo>;
 using NetShip = std::shared_ptr<NetShipInfo>;
@@ -23,7 +23,7 @@ bool isOwned(const std::shared_ptr<Record>& record)
 // Where one looks at somebody; who is not there yet has a screen that tells the way to him.
 std::string screenOf(CharacterPanelType kind, int id);
 
-// As they come.
+// As they are when the player gets them.
 NetUnitInfo fresh(const CharInfo& unit);
 NetPilotInfo fresh(const PilotInfo& pilot);
 NetShipInfo fresh(const ShipInfo& ship);

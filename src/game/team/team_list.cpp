@@ -88,7 +88,7 @@ void TeamList<Member>::Remove(int seat)
 {
     if (seat < 0 || size_t(seat) >= m_Members.size()) return;
     m_Members.erase(m_Members.begin() + seat);
-    if (seat == 0) weigh(m_Members, 0); // another one leads
+    if (seat == 0) weigh(m_Members, 0); // there is a new leader
 }
 
 template<class Member>
@@ -99,7 +99,7 @@ void TeamList<Member>::ChooseBest(const std::vector<int>& unitIds, const std::ve
 
     std::vector<int> used = busyPilots;
     const auto pilots = pilotsByStrength();
-    for (const bool onlyTrained : {true, false}) // all machines have their turn before anybody gets a stranger
+    for (const bool onlyTrained : {true, false}) // trained pilots for all machines, then any others
         for (Member& member : m_Members) {
             if (unitOf(member) < 1 || pilotOf(member) > 0) continue;
             const auto best = std::ranges::find_if(pilots, [&](const auto& pilot) {

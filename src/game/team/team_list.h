@@ -13,7 +13,7 @@ struct PvpTeamUnitSlot;
 //     team.ChooseBest(unitIds, busyPilots(kind));  // with the best pilots that are left
 //     team.GivePilot(seat, pilotId);               // what the pilot picker answers
 //
-// Members of duels carry their strength with them; the leader's has that of all unions on top.
+// Members of duels store their battle point; the leader's includes that of all unions.
 template<class Member> // UnitPilotObj or PvpTeamUnitSlot
 class TeamList {
 public:
@@ -25,7 +25,7 @@ public:
     void Remove(int seat); // the others close up
     // The first ones that have room, in place of all who were there.
     void ChooseBest(const std::vector<int>& unitIds, const std::vector<int>& busyPilots = {});
-    // Whoever flies here already steps out; whoever flies elsewhere in the team changes over.
+    // A pilot who sits here already leaves the seat; one from another seat of the team moves here.
     void GivePilot(int seat, int pilotId);
 
     // Whether to ask before the team goes: somebody flies without a pilot who could have one. Duels ask only when there

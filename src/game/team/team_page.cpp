@@ -84,7 +84,7 @@ void TeamPage::ShowSeats()
         const auto unit = account().GetUnitInfo(member.tarvexId);
         m_DetailBoxArray[seat]->UpdateDetails(unit.get());
         m_DetailBoxArray[seat]->UpdatePilotDetails(unit ? account().GetPilotInfo(member.pilotId).get() : nullptr);
-        if (unit) m_TeamSlots->m_TeamSlotModel[seat]->SetCharAttrib(unit); // else an empty seat covers it
+        if (unit) m_TeamSlots->m_TeamSlotModel[seat]->SetCharAttrib(unit); // else the empty seat hides the old one
     }
     write(m_TotalPowerText, TeamList(team).BattlePoint());
 }
@@ -141,7 +141,7 @@ int TeamPage::ShipId() const
 void TeamPage::SelectTarvex(int unitId, int seat)
 {
     if (std::ranges::find(m_Errand.down, unitId) != m_Errand.down.end()) return m_Errand.wake(unitId);
-    const std::vector<int> busy = busyUnits(m_Errand.kind); // can be lifted all the same
+    const std::vector<int> busy = busyUnits(m_Errand.kind); // a finger can drag these, too
     if (std::ranges::find(busy, unitId) != busy.end()) return;
     const auto before = TeamList(team).Units();
     TeamList(team).Choose(unitId, seat);

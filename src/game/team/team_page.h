@@ -34,9 +34,9 @@ public:
     };
     struct Errand {
         SelectGridPanelType kind = SelectGridPanelType::EventBattle;
-        std::vector<UnitPilotObj> team; // at the beginning; whom the player no longer has stays away
+        std::vector<UnitPilotObj> team; // to begin with; machines that the player no longer has are left out
         std::vector<Group> groups;
-        std::optional<SelectShipType> ship; // whose choice goes along
+        std::optional<SelectShipType> ship; // which of the saved ship choices counts
         std::vector<int> down;              // machines that cannot fight now
         Callback<int> wake;                 // one of them was tapped
     };

@@ -30,7 +30,7 @@ public:
     void OnStopBtnPress();
 
 protected:
-    void disabled() override; // whoever comes back does not find it again
+    void disabled() override; // closes with its screen
 
 private:
     Task StartAutoScroll();

@@ -104,7 +104,7 @@ void UICharSelectGrid::OnCharSelectChanged(UIFaceIcon& icon, int unitId)
         if ((*edited).*pilot < 1) (*edited).*pilot = bestPilotFor(*edited, unitId);
         return replaceParty(edited);
     }
-    if (const auto* team = object().getAbove<UIPartyPanel>()) // nobody gives way to a tap
+    if (const auto* team = object().getAbove<UIPartyPanel>()) // the team is full, and a tap replaces nobody
         for (UICharDetailBox* seat : team->object().getBelow<UICharDetailBox>()) seat->Nod();
 }
 

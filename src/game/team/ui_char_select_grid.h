@@ -15,16 +15,14 @@ public:
     using Ids = std::vector<int>;
     static constexpr int BY_TAP = -1; // no seat in particular
 
-    // All machines but the hidden ones. Without a list of chosen ones the lights stay as they are.
+    // All machines but the hidden ones. Without `selected` the marks of the chosen ones stay.
     void UpdateResTarvexList(const Ids* selected = nullptr, const Ids& hidden = {});
     // Exactly these, as far as the player has them.
     void UpdateCharDragBoxByShowId(const Ids* selected, const Ids& shown);
     std::vector<UIFaceIcon*> GetFaceIconList() const; // those in view, in their order
     void SetKind(SelectGridPanelType kind) { m_PanelType = kind; }
-    void SetDown(Ids down)
-    {
-        m_Down = std::move(down);
-    } // those lost in a long fight are marked from the next filling on
+    // Machines that were lost in a long fight. The next update marks them.
+    void SetDown(Ids down) { m_Down = std::move(down); }
 
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

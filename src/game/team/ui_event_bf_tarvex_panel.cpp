@@ -33,7 +33,8 @@ DESCRIBE(UIEventBFTarvexPanel)
 
 // ---- what is special about each fight
 
-// Machines that do more in it, the best ones first. A bonus counts once the player has one of its machines.
+// Machines with a bonus in this fight, the highest bonus first. A bonus is listed from the first one on that the player
+// has.
 static std::vector<TeamPage::Group> groupsOf(const auto* event, auto list, auto bonus, TextName<2> heading)
 {
     std::map<int, std::vector<int>, std::greater<>> units;
@@ -70,7 +71,7 @@ static std::vector<TeamPage::Group> bonusOf(EventBfTarvexPanelType type)
 }
 
 struct Fight {
-    std::optional<SavedTeamType> team; // that it remembers
+    std::optional<SavedTeamType> team; // saved on this device
     SelectShipType ship;
     SelectGridPanelType kind = SelectGridPanelType::EventBattle;
 };
@@ -102,7 +103,7 @@ void UIEventBFTarvexPanel::UpdateDetailBoxes(int type)
     if (fight.team) errand.team = device.GetSavedTeamList(*fight.team);
     const size_t size = errand.team.size();
     m_Page->Open(errand);
-    if (m_Page->team.size() < size) device.SaveTeam({}, *fight.team); // somebody is gone
+    if (m_Page->team.size() < size) device.SaveTeam({}, *fight.team); // one of them is gone
 
     write(m_StartBtnText, say(m_PanelType == Type::FactionWar ? UIText::TAKE_THIS_TEAM : UIText::LAUNCH));
     const StageInfo* stage = m_PanelType == Type::Challenge ? state().battleStageInfo.get() : nullptr;
@@ -119,7 +120,7 @@ static bool refuse(TextName<> why)
     return false;
 }
 
-// An event without an end has not been announced properly yet.
+// An event without an end time counts as not started.
 static bool isOn(const std::string& startTime, const std::string& endTime)
 {
     if (startTime.empty()) return true;

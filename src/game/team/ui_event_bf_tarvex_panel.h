@@ -5,7 +5,7 @@ class StarGoals;
 class TeamPage;
 class UILabel;
 
-// The fights of one team against something great.
+// The fights that share this team page.
 enum class EventBfTarvexPanelType { EventBf, WorldBoss, ServerBoss, FactionWar, Challenge };
 
 // Who goes into one of them. From any screen, also as "EventTeamPanel.UpdateDetailBoxes 1" of a button:

@@ -89,7 +89,7 @@ void UIPartyPanel::UpdateDetailBoxes()
         const auto unit = party ? account().GetUnitInfo((*party).*PARTY_SEATS[seat].unit) : nullptr;
         box.UpdateDetails(unit.get());
         box.UpdatePilotDetails(party ? account().GetPilotInfo((*party).*PARTY_SEATS[seat].pilot).get() : nullptr);
-        if (!unit) continue; // whoever stood there is only covered
+        if (!unit) continue; // the empty seat hides the model of the last one
         m_TeamSlots->m_TeamSlotModel[seat]->SetCharAttrib(unit);
         AddCharInfoLoadResCache(unit->charInfo());
     }
@@ -160,7 +160,7 @@ void UIPartyPanel::OnPilotBtnPress(int index)
         popups().Confirm(say(PopupText::UNIT_BEFORE_PILOT));
         return;
     }
-    // Without a leader this machine is about to lead.
+    // Without a leader this machine will lead: see fillLeader.
     const int seat = party->LeaderCharInfoId ? index : 0;
     m_SelectPilotPanel->OnSelectPilotBtn(seat, unit);
     UIMiddlePanel::Instance()->ShowPanel(m_SelectPilotPanel->object().getAbove<UIFadePanel>());

@@ -20,7 +20,7 @@ struct NetPartyInfo;
 // changed here goes to the server when the player leaves.
 class UIPartyPanel : public Component {
 public:
-    static constexpr size_t MAX_CHARINFO_LOAD_RES_CACHE_SIZE = 20; // machines that come back at once
+    static constexpr size_t MAX_CHARINFO_LOAD_RES_CACHE_SIZE = 20; // machines that stay loaded
 
     void OnSwichTeamBtnPress_1(bool on)
     {
@@ -76,7 +76,7 @@ private:
     Ref<UILabel> m_ShipSkillInfo;
     Ref<RecordPicture> m_ShipIcon;
     int m_OldPartyGroupId = 0;
-    std::deque<std::pair<CharInfo*, AssetUse>> m_charInfoLoadResCache; // the latest last
+    std::deque<std::pair<CharInfo*, AssetUse>> m_charInfoLoadResCache; // the one used last stands last
 
     DESCRIBED(UIPartyPanel, Component)
 };

@@ -107,7 +107,8 @@ void UISelectPartyPilotPanel::OnCharSelectChanged(const UIFaceIcon& icon)
     std::exchange(m_Chosen, {})(icon.GetCharInfoId());
 }
 
-// Whoever flies here already steps out; whoever flies elsewhere changes over. Nobody moves before the server agrees.
+// A pilot who sits here already leaves the seat; one from another seat moves here. The party changes once the server
+// has agreed.
 void UISelectPartyPilotPanel::ChangeParty(int pilotId)
 {
     if (m_Seat.index < 0 || size_t(m_Seat.index) >= PARTY_SEATS.size()) return;
