@@ -23,6 +23,7 @@ RARE_STOCK = {4: 3036, 7: 3041, 9: 3046}
 stages = {}  # id: place
 maps = {}  # those that stages play on
 fights = {}  # id: what the waves of a stage follow from
+said = {}  # boss: the words with which he first comes on the road
 
 
 @functools.cache
@@ -111,6 +112,13 @@ def lay_out_stage(table, id, level, members, boss, place, percent=100, **own):
     return node
 
 
+def words(boss, place, line=None):
+    """Who speaks when the boss of a stage enters, and what: a line of this stage, else the one from the road."""
+    if not line:
+        return said.get(boss, {})
+    return {"bossPilotInfo": pilots.ref(line[0], place), "bossAppearDialogId": text("PilotStageDialogMsg", None, line[1:], place)}
+
+
 def lay_out(root):
     table = root.add("StageInfoRes")
     chapter_table = root.add("ChapterInfoRes")
@@ -174,10 +182,8 @@ def lay_out_story_stage(table, chapter, hard, position):
     if hard and position in RARE_STOCK:
         first.append(f"ITEM {RARE_STOCK[position] + (number > 4) + (number > 6)} {1 + (number + 1) // 2}")
     falling = chapter.get("weather", {}).get(position)
-    speaker = chapter["lines"].get(position)
-    spoken = {}
-    if speaker:
-        spoken = {"bossPilotInfo": pilots.ref(speaker[0], place), "bossAppearDialogId": text("PilotStageDialogMsg", None, speaker[1:], place)}
+    spoken = words(boss, place, chapter["lines"].get(position))
+    said.setdefault(boss, spoken)
     stage = lay_out_stage(
         table, id, level, 3 if hard else members, boss, place, percent=balance.road_percent(number, position, night=hard),
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
@@ -216,33 +222,36 @@ def lay_out_places(table):
             lay_out_stage(table, 40000 + (unit - 1000) * 10 + number, level, 3, unit, runs.place, stageType="CharShardStage",
                           levelName=runs["levelName"], chapterStageNumber=number, reqKingLevel=level, energyCost=6,
                           rewardRandomItems=[shown_item(f"CHAR_SHARD {unit} {2 + 2 * number}", runs.place, won)],
-                          stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place))
+                          stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place), **words(unit, runs.place))
 
     for number, one in enumerate(places["sorties"], 1):
         lay_out_stage(table, 50100 + number, one["level"], 3, one["boss"], one.place, stageType="StarWarStage", levelName=one["levelName"],
                       chapterStageNumber=number, reqKingLevel=one["level"],
                       rewardRandomItems=[shown_item(f"ITEM 3030 {10 + 5 * number}", one.place), shown_item(f"ITEM 3029 {number}", one.place)],
-                      stageStarArray=stars([], one.place))
+                      stageStarArray=stars([], one.place), **words(one["boss"], one.place))
 
     wall = places["fortress"]
     for wave in range(wall["waves"]):
         level = wall["firstLevel"] + wave * wall["levelStep"]
+        boss = wall["bosses"][wave % len(wall["bosses"])]
         gem = (3021 if wave < 20 else 3116) + wave % 6
-        lay_out_stage(table, 60101 + wave, level, 3, wall["bosses"][wave % len(wall["bosses"])], wall.place, stageType="FortressStage",
+        lay_out_stage(table, 60101 + wave, level, 3, boss, wall.place, stageType="FortressStage",
                       levelName=wall["levelName"], chapterStageNumber=wave + 1, reqKingLevel=6, timeLimit=240,
                       rewardRandomItems=[shown_item(f"ITEM {gem} {2 + wave // 5}", wall.place), shown_item(f"ITEM {3016 + wave // 10} {1 + wave // 8}", wall.place)],
-                      stageStarArray=stars([], wall.place))
+                      stageStarArray=stars([], wall.place), **words(boss, wall.place))
 
     for number, one in enumerate(places["challenges"], 1):
         lay_out_stage(table, 80100 + number, one["level"], 3, one["boss"], one.place, stageType="ChallengeStage", levelName=one["levelName"],
                       chapterStageNumber=number, reqKingLevel=one["level"] - 5, energyCost=10, timeLimit=240,
                       rewardRandomItems=[shown_item("ITEM 3054 1", one.place), shown_item("ITEM 3055 1", one.place)],
-                      stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 180"], one.place))
+                      stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 180"], one.place), **words(one["boss"], one.place, one.get("line")))
 
     for one in places["seasons"]:
+        # In a room the fight goes on behind the close-up, so nobody speaks there.
+        spoken = {} if one["stageType"].startswith("Network") else words(one["boss"], one.place, one.get("line"))
         lay_out_stage(table, one["stageId"], one["level"], 3, one["boss"], one.place, stageType=one["stageType"], levelName=one["levelName"],
                       timeLimit=one["timeLimit"], rewardRandomItems=[shown_item("ITEM 3018 1", one.place), shown_item("CASH 5000", one.place)],
-                      stageStarArray=[])
+                      stageStarArray=[], **spoken)
 
     for front in places["guildFronts"]:
         lay_out_front_stages(table, front)
@@ -258,7 +267,7 @@ def lay_out_front_stages(table, front):
         for id, one in zip(front_stage_ids(front, path), bosses):
             lay_out_stage(table, id, front["levels"][path], 3, one["boss"], one.place, stageType="GuildBattleFrontStage",
                           levelName=front["levelName"], reqKingLevel=19,
-                          rewardRandomItems=[shown_item("ITEM 3035 20", one.place), shown_item("ITEM 3017 2", one.place)], stageStarArray=[])
+                          rewardRandomItems=[shown_item("ITEM 3035 20", one.place), shown_item("ITEM 3017 2", one.place)], stageStarArray=[], **words(one["boss"], one.place))
 
 
 def lay_out_fronts(root):
