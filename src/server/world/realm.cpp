@@ -184,15 +184,29 @@ void Realm::welcome(Account& account) const
     sendFirstLetters(account);
 }
 
+// Whoever was away for two weeks finds the event for returning players, and has two weeks for it.
+static void beginReturnEvent(const Realm& realm, Account& account)
+{
+    constexpr int DAYS = 14, MISSIONS = 6;
+    if (account.seen() <= 0 || realm.now() - account.seen() < DAYS * 86400.0) return;
+    Row& status = account.record("PlayerOldHandStatusInfo");
+    status.set("ValidPeriodEndTime", realm.date(DAYS * 24));
+    status.set({{"OldHandReturnId", 1}, {"LoginCount", 0}, {"PaymentCount", 0}, {"RewardedCompleteGift", 0}});
+    for (int mission = 1; mission <= MISSIONS; ++mission)
+        account.row("PlayerOldHandReturnMissionInfo", mission).set({{"CurCount", 0}, {"Rewarded", 0}});
+    for (const Feature claims : {Feature::OLD_HAND_LOGIN, Feature::OLD_HAND_PAYMENT})
+        if (account.findNoted(claims)) account.noted(claims).set("RewardedFlag", "");
+}
+
 void Realm::pass(Account& account)
 {
     keepUpWithEvents(*this);
     account.recover(now());
-    const std::string inviteCode =
-        inviteCodeOf(account.own("FriendCode")); // older versions gave all players the same one
+    const std::string inviteCode = inviteCodeOf(account.friendCode()); // older versions gave all players the same one
     if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
         account.record("PlayerInfo").set("InviteCode", inviteCode);
-    keepUpWithContests(*this, account); // reads lastSeen, so it comes before the next line
+    keepUpWithContests(*this, account); // reads lastSeen, as the next line does
+    beginReturnEvent(*this, account);
     account.lastSeen = now();
     if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);
     if (hasCome(account.about("PlayerInfo").text("NextRankRaiseTime"))) judgeTitle(account);

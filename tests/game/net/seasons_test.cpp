@@ -1,5 +1,6 @@
 #include "with_server.h"
 
+#include "server/replies/replies.h"
 #include "server/world/seasons.h"
 #include "texts/PopupText.h"
 
@@ -109,7 +110,7 @@ TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
     to(end - 2);
     server.realm.pass(lin);
     lin.record("PlayerStatusInfo").set("AccumulatePibocoinUsageCount", 1000); // three steps
-    Things left = letters(lin); // of other events
+    Things left = letters(lin);                                               // of other events
     const Json prizes = server.realm.activities()[event]["Prizes"];
     for (const int step : {2, 3})
         for (const Row& prize : rowsOf(prizes, "GroupId", step)) add(left, prize);
@@ -127,6 +128,25 @@ TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
     comes("Mo");
     EXPECT_EQ(lin.everything().write(), before);
     EXPECT_EQ(letters(lin), left);
+}
+
+TEST_F(Seasons, WhoComesBackAfterTwoWeeksIsWelcomedAnewEachTime)
+{
+    const auto claim = [this](int day) {
+        Turn turn{server.realm, comes("Lin"), "rewardLogin", object({{"LoginDay", day}})};
+        return rowsOf(ACTIVITY_REPLIES.at("OldHand *")(turn)["Resources"]).size();
+    };
+    comes("Lin");
+    phone.utc += std::chrono::hours(13 * 24);
+    EXPECT_THROW(claim(1), Refusal) << "he was hardly away";
+    for (int time = 0; time < 2; ++time) {
+        phone.utc += std::chrono::hours(14 * 24);
+        EXPECT_GT(claim(1), 0u);
+        EXPECT_THROW(claim(1), Refusal) << "once";
+        EXPECT_THROW(claim(2), Refusal);
+        phone.utc += std::chrono::hours(24);
+        EXPECT_GT(claim(2), 0u);
+    }
 }
 
 TEST_F(Seasons, AWorldFromBeforeThemGoesOn)
