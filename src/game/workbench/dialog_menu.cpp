@@ -87,7 +87,7 @@ void DialogMenu::setDialogText(UILabel& textLine, const std::string& testStr, st
     textLine.setText(wrapped);
 }
 
-// Asks with such a dialog and tells what came of it.
+// Opens a dialog and shows the answer.
 class DialogTrial : public Component {
 public:
     void Ask();

@@ -4,15 +4,15 @@
 
 class UILabel;
 
-// Asks one thing in the middle of the screen and goes with its object once it is answered. It needs no screen of the
-// interface; those ask with a popup.
+// A plain question in the middle of the screen. Its object is destroyed by the answer. It works without a canvas;
+// screens of the game use popups instead.
 class DialogMenu : public Component {
 public:
-    enum : int { TYPE_OK = 1, TYPE_YESNO, TYPE_NONE }; // the last has no button: whoever shows it removes it
+    enum : int { TYPE_OK = 1, TYPE_YESNO, TYPE_NONE }; // TYPE_NONE has no button; the caller has to remove it
     enum : int { RESULT_YES = 1, RESULT_OK = 1, RESULT_NO = 2 };
     using OnDialogDelegate = Callback<int>;
 
-    // All places are those of a screen of this size, which is fitted into the real one.
+    // Positions are for a screen of this size and are scaled to the real one.
     static constexpr int BASE_GUI_WIDTH = 960, BASE_GUI_HEIGHT = 640;
     static constexpr Vector2 dialogSize{560, 300};
     static constexpr Vector2 defaultPos{200, 170}; // in the middle

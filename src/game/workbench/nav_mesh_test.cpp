@@ -2,7 +2,7 @@
 #include "engine/render/wires.h"
 #include "game/workbench/workbench.h"
 
-// Shows where the walkable ground is nearest, and how far one comes on a straight way across it.
+// Shows the nearest point of the walkable ground, and how far a straight line across that ground leads.
 class NavMeshTest : public Component {
 protected:
     void enabled() override { Wires::onDraw().add(this, &NavMeshTest::Draw); }
@@ -17,7 +17,7 @@ private:
     int navMeshLayerMask = 0; // areas of the ground; -1 are all
     Ref<SceneObject> nearPoint;
     Color nearPointColor{0, 0, 0, 0};
-    Ref<SceneObject> rayHitPoint; // looks back from the edge at which the way ends
+    Ref<SceneObject> rayHitPoint; // set to the point where the line ends, facing back
     Color rayColor{0, 0, 0, 0};
     Color rayNormalColor{0, 0, 0, 0};
 

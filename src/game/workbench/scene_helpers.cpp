@@ -1,4 +1,4 @@
-// What developers put into their scenes and nobody in the game knows.
+// Components for developers' scenes. The game itself doesn't use them.
 #include "engine/data/date.h"
 #include "engine/device/files.h"
 #include "engine/input/input.h"
@@ -42,7 +42,7 @@ void captureScreenshot::frame()
                                 hour, now.minute(), now.second()));
 }
 
-// Makes sure that a scene has its texts, whichever scene the game began with.
+// Loads the texts, for scenes that may be the first to open.
 class CampMain : public Component {
 protected:
     void created() override

@@ -73,7 +73,7 @@ void Workbench::PickAt(const Vector2& place)
 void Workbench::enabled() { Wires::onDraw().add(this, &Workbench::MarkPicked); }
 void Workbench::disabled() { Wires::onDraw().remove(this, &Workbench::MarkPicked); }
 
-// The corners of a box, which nobody takes for a collider.
+// Marks the corners of a box, so that it isn't mistaken for a collider.
 void Workbench::MarkPicked(Wires& wires) const
 {
     if (!m_Picked) return;

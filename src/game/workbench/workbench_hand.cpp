@@ -3,7 +3,7 @@
 #include "engine/render/camera.h"
 #include "game/workbench/workbench.h"
 
-// A finger that is drawn over a thing moves it across the floor; beside all things it turns the eye around the room.
+// Dragging a thing moves it across the floor; dragging beside all things turns the camera around the room.
 class WorkbenchHand : public Component, public IBeginDrag, public IDrag, public IScroll {
 public:
     void OnBeginDrag(PointerEvent& event) override;

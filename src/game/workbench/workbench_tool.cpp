@@ -2,8 +2,8 @@
 #include "engine/ui/toggle.h"
 #include "game/workbench/workbench.h"
 
-// On a toggle of the room: as long as it is on, a component of this kind is at work on what is picked. One that stands
-// there, or on what holds it, is switched on for that time; else it gets a new one, unless it lacks what that needs.
+// A toggle of the workbench. While it is on, a component of the given kind runs on the picked thing. It enables an
+// existing one there or on a parent, else it adds one, unless the thing lacks a component that it needs.
 class WorkbenchTool : public Component, public IAuthoredCheck {
 public:
     std::string whatIsWrong() const override;

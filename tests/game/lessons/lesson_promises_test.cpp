@@ -29,7 +29,8 @@ Comes with(std::vector<Gift> gifts)
 }
 void takeLevelGifts(Account& me)
 {
-    for (int level : {5, 6, 12}) me.give(giftsOf(StaticResManager::GetInfoByID<NewbieGiftInfo>(level)->rewardItemArray));
+    for (int level : {5, 6, 12})
+        me.give(giftsOf(StaticResManager::GetInfoByID<NewbieGiftInfo>(level)->rewardItemArray));
 }
 void loseInFortress(Account& me)
 {

@@ -12,8 +12,8 @@
 #include "game/tables/units/unit_info.h"
 #include "game/workbench/demo/bs_battle_manager.h"
 
-// How a turn looks: the attacker goes there, strikes, the victims take it at the skill's own moments, and whoever lives
-// stands on his marker again.
+// Plays a turn: the attacker moves to the target and strikes, the victims react at the times that the skill sets, and
+// the survivors return to their places.
 
 static void standOnMarker(SceneObject& machine)
 {
@@ -30,7 +30,7 @@ static void turnTo(SceneObject& machine, const Vector3& place)
 Task BSBattleManager::LerpPositionRoutine(Ref<Unit> attackerUnit, Vector3 targetPosition, float closeDelta, bool isRun)
 {
     const Vector3 old = attackerUnit->object().position(), way = Vector3B::HDifference(targetPosition, old);
-    const bool isAway = Vector3B::HMagnitude(way) >= 0.01f; // on the spot there is no way to look
+    const bool isAway = Vector3B::HMagnitude(way) >= 0.01f; // without a distance there is no direction to face
     const ActionEnum action = isRun ? ActionEnum::RUN : ActionEnum::WALK;
     const double duration = isRun ? 0.3 : 0.5;
     for (double progress = 0; progress < double(closeDelta); progress += clocks().step() / duration) {

@@ -56,7 +56,7 @@ Vector3 BSBattleManager::GetUnitPosition(SideIndex sideIndex, PositionIndex posI
 
 Task BSBattleManager::SetUp()
 {
-    do co_await nextFrame(); // whoever follows this battle has started, too
+    do co_await nextFrame(); // lets the screens that follow this battle start first
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished);
     if (BattleCameraController* camera = BattleCameraController::findInstance()) camera->object().setOn(false);
     co_await CreateTeam(SideIndex::PLAYER_SIDE);
@@ -70,7 +70,7 @@ Task BSBattleManager::SetUp()
 Task BSBattleManager::CreateTeam(SideIndex side)
 {
     const auto lineUp = side == SideIndex::PLAYER_SIDE ? m_PlayerDemoUnit : m_EnemyDemoUnit;
-    int position = int(PositionIndex::LEFT_MIDDLE); // the front row stays free for those who strike
+    int position = int(PositionIndex::LEFT_MIDDLE); // the front row stays free for attackers
     for (const Ref<BSUnitInfo>& unit : lineUp) {
         if (position >= POSITIONS) {
             Log::warning("A line-up has more machines than places", pathText());
@@ -171,12 +171,12 @@ void BSBattleManager::ShowEnemyTarget(const BSSkillInfo& readySkill)
 
 void BSBattleManager::ShowReach(const BSSkillInfo& readySkill)
 {
-    std::set<std::vector<PositionIndex>> choices; // most targets of a row lead to the same one
+    std::set<std::vector<PositionIndex>> choices; // different targets often cover the same places
     for (const BSBattleUnitAttrib* unit : AllowedTargets(readySkill))
         choices.insert(readySkill.GetSkillEffectPosition(unit->PosIndex));
     std::vector<std::vector<Vector3>> areas;
     for (const std::vector<PositionIndex>& positions : choices) {
-        if (positions.size() < 2) continue; // the ring under the machine says it all
+        if (positions.size() < 2) continue; // the ring under the machine is enough
         std::vector<Vector3>& places = areas.emplace_back();
         for (PositionIndex position : positions) places.push_back(GetUnitPosition(SideIndex::ENEMY_SIDE, position));
     }
@@ -185,7 +185,7 @@ void BSBattleManager::ShowReach(const BSSkillInfo& readySkill)
 
 // ---- buttons
 
-// In the middle of an action nobody needs a command: then only the order changes.
+// During an action it only changes the order of turns, because no machine waits for a command.
 void BSBattleManager::ActivateSuperCombo()
 {
     if (!BringPlayersForward()) return;
@@ -203,7 +203,8 @@ void BSBattleManager::SwitchAuto(bool isAuto)
 {
     m_PlayerAutoMode = isAuto;
     onSwitchAutoModeEvent(isAuto);
-    if (!isAuto && m_Commanded) onPlayerTurnEvent(m_Commanded.get()); // on and off within a frame: it still waits
+    if (!isAuto && m_Commanded)
+        onPlayerTurnEvent(m_Commanded.get()); // switched on and off within a frame: the machine still waits
 }
 
 void BSBattleManager::Restart()

@@ -5,8 +5,8 @@
 
 class Unit;
 
-// How a machine stands in the turn-based battle. What it suffers there is kept here; the machine that plays the part
-// stays as healthy as ever.
+// The state of a machine in the turn-based battle. Damage is only stored here; the unit that shows the machine isn't
+// hurt.
 class BSBattleUnitAttrib : public Component {
 public:
     bool IsDead() const { return m_CurHp < 1; }
@@ -14,7 +14,7 @@ public:
     int CurHP() const { return m_CurHp; }
     void setMaxHP(int value);
     void setCurHP(int value);
-    // Below 0: it acts before the other one.
+    // Below 0 when it acts before the other one.
     int CompareTo(const BSBattleUnitAttrib& other) const;
 
     PositionIndex PosIndex = PositionIndex::LEFT_FRONT;

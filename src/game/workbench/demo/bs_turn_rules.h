@@ -4,8 +4,8 @@
 #include <array>
 #include <optional>
 
-// Who acts when, on whom, and what it costs: the turn-based battle without its show. All who live wait in one queue,
-// whose first acts and goes back into it.
+// The rules of the turn-based battle: the order of turns, targets and costs, without any display. All living machines
+// wait in one queue; the first one acts and is queued again.
 class BSTurnRules {
 public:
     static constexpr int TURN_TO_ACTION_POINT = 5; // turns of the player from one grant to the next
@@ -16,7 +16,7 @@ public:
     using Team = std::array<Ref<BSBattleUnitAttrib>, POSITIONS>;
 
     const Queue& GetActionQueue() const { return m_ActionQueue; }
-    // Whoever took this place, perhaps dead; none once the wreck is gone.
+    // The machine at this place, dead or alive; none after its wreck is gone.
     BSBattleUnitAttrib* GetUnitDetail(SideIndex sideIndex, PositionIndex targetIndex) const;
     bool IsGameFinish() const; // only one side is left
 
@@ -36,7 +36,7 @@ protected:
     void Join(BSBattleUnitAttrib& unit);
     void Leave(const BSBattleUnitAttrib& unit);
     void SortQueue();
-    // Another turn of the player, with what it costs and what it may bring.
+    // Counts a turn of the player: pays the skill's cost and grants new action points when they are due.
     void CountPlayerTurn(int cost);
     void EndTurn(BSBattleUnitAttrib& acted);
     // The player's machines come first, in their present order; false when it is not their turn.

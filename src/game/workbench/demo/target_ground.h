@@ -2,7 +2,7 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// Shows on the ground whom a skill would reach: one plate for each choice that the player has.
+// Marks on the ground which places a skill would hit, with one plate for each choice.
 class TargetGround : public Component {
 public:
     // Each area is given by the places that it covers.

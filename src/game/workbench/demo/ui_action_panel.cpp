@@ -32,7 +32,7 @@ protected:
     void started() override { BSBattleManager::I()->onTurnEndEvent.add(this, &UIActionPanel::UpdateTurnBoxUI); }
     void lateFrame() override
     {
-        // Who comes or falls is seen at once.
+        // Machines that join or fall are shown at once.
         if (BSBattleManager::I() && BSBattleManager::I()->GetActionQueue().size() != m_Shown) UpdateTurnBoxUI();
     }
 

@@ -10,10 +10,10 @@ class Sprite;
 class UIButton;
 class UIImage;
 
-// One skill of the machine that gets a command: its picture, what it costs and whom it reaches.
+// The button of one skill, with its icon, cost and targets.
 class UIBSSkillButton : public Component {
 public:
-    // Without a skill there is no button.
+    // Without a skill the button is hidden.
     void SetSkillDetail(BSSkillInfo* skillInfo, const SkillInfo* skillIcon);
     void SetSelected(bool isSelected);
     void SetEnable(bool isEnable);
@@ -28,7 +28,7 @@ private:
     Ref<UIImage> m_ActionPointImg;
     Ref<UIImage> m_TargetLimitImg;
     Ref<RecordPicture> m_SkillIcon;
-    Ref<SceneObject> m_PlainSign; // of what has no icon
+    Ref<SceneObject> m_PlainSign; // shown for skills without an icon
     Ref<Material> m_GrayScaleMaterial;
     std::vector<Ref<Sprite>> m_ActionPointSprites; // by cost
     std::vector<Ref<Sprite>> m_TargetLimitSprites; // one, all, a row, the front row, the back row, a column
@@ -37,5 +37,5 @@ private:
     DESCRIBED(UIBSSkillButton, Component)
 };
 
-// Numbers beyond the list take its last picture.
+// Numbers beyond the end of the list use its last picture.
 Ref<Sprite> spriteFor(const std::vector<Ref<Sprite>>& sprites, int number);

@@ -6,7 +6,7 @@ class UIBSSkillButton;
 class UICardGraphicImage;
 class UIImage;
 
-// Where the player commands the machine whose turn it is: first a skill, then a target. It leads the camera as well.
+// Lets the player choose a skill and then a target for the machine whose turn it is. It also moves the camera.
 class UIPlayerTurnPanel : public Component {
 public:
     enum class EnemySelectState { IDLE, SKILL_SELECT, TARGET_SELECT };
@@ -53,12 +53,12 @@ private:
     Ref<SceneObject> m_OverViewPos, m_EnemyViewPos;
     std::vector<Ref<UIBSSkillButton>> m_SkillButtonList;
     std::vector<Ref<Sprite>> m_ActionPointSprites;
-    Ref<UIImage> m_ActionPointBar; // how near the next points are
+    Ref<UIImage> m_ActionPointBar; // progress to the next action points
     Ref<UIImage> m_ActionPoint;
     Ref<SceneObject> m_DisableLayer; // while there is nothing to command
     float m_zoomAttackerDistance = 16;
 
-    int m_SkillIndex = 0; // stays from turn to turn
+    int m_SkillIndex = 0; // kept for the next turn
     EnemySelectState m_EnemySelectStat = EnemySelectState::IDLE;
     std::optional<TurnCommand> m_PendingCommand;
     TaskHandle m_zoomInTurnUnitCoroutine;

@@ -95,7 +95,7 @@ void MeshEditorData::removeVertex(int v)
         for (BlendShapeFrame& frame : shape.frames) removeFrom(frame.vertices);
 }
 
-// A strip loses one corner: its lines share the others.
+// In a strip neighbouring lines share their corners, so only one is removed.
 void MeshEditorData::removePrimitive(SubMesh& subMesh, int startIndex) const
 {
     std::vector<int>& indices = subMesh.indices;
@@ -193,7 +193,7 @@ void MeshEditorData::loadMeshData(const Mesh& mesh)
         vertex.boneWeights = vertexBoneWeights ? BoneWeightSe(mesh.boneWeights()[i]) : BoneWeightSe::Single;
     }
 
-    // The first channel that is missing ends them, whatever comes behind it.
+    // Channels after a missing one are ignored.
     vertexUVSize.clear();
     for (int channel = 0; channel < MAX_UV_CHANNEL; ++channel) {
         const std::vector<Vector4> places = texturePlacesOf(mesh, channel);
@@ -241,7 +241,7 @@ std::vector<T> MeshEditorData::listOf(T Vertex::*member) const
     return list;
 }
 
-// Without the values that its size leaves out.
+// Sets the values beyond the given size to 0.
 std::vector<Vector4> MeshEditorData::places(int channel) const
 {
     const int size = size_t(channel) < vertexUVSize.size() ? vertexUVSize[size_t(channel)] : 0;
@@ -301,7 +301,7 @@ static void addTriangles(std::vector<uint32_t>& triangles, const MeshEditorData:
 void MeshEditorData::saveMeshData(Mesh& mesh) const
 {
     if (!canBeSaved()) return;
-    std::vector<float> bent; // who shows the mesh goes on showing it so
+    std::vector<float> bent; // keeps the blend weights of renderers that show the mesh
     if (mesh.detail())
         for (const MeshDetail::Shape& shape : mesh.detail()->shapes) bent.push_back(shape.weight);
 

@@ -3,8 +3,8 @@
 #include "engine/render/mesh.h"
 #include "engine/render/mesh_detail.h"
 
-// A mesh in plain lists, to be changed at will: taken from the mesh filter on the same object and written back to it,
-// for all who show that mesh.
+// A mesh as plain lists that can be edited. It is read from the mesh filter on the same object and written back to the
+// shared mesh, so every renderer of that mesh changes.
 class MeshEditorData : public Component {
 public:
     static constexpr int MAX_UV_CHANNEL = 4;
@@ -76,7 +76,7 @@ public:
     // Leaves the mesh as it is, and says so in the log, when the lists name a vertex or a bone that cannot be.
     void saveMeshData(Mesh& mesh) const;
 
-    void removeVertex(int v); // whoever calls it renumbers the indices
+    void removeVertex(int v); // the caller has to renumber the indices
     void removePrimitive(SubMesh& subMesh, int startIndex) const;
     // How many of its values a texture place needs.
     static int GuessUvSize(const Vector4& v);

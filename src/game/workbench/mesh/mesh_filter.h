@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "engine/render/mesh.h"
 
-// Names the mesh of its object to whoever edits it: the one that the object's renderer shows, unless it has another.
+// The mesh of its object, for mesh tools. By default it is the one that the object's renderer shows.
 class MeshFilter : public Component {
 public:
     Ref<Mesh> sharedMesh;

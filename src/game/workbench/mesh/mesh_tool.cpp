@@ -14,8 +14,8 @@
 #include <limits>
 #include <set>
 
-// The mesh of what is picked: takes a snapshot and writes it back, bends it into its shapes, and cuts out triangles
-// that are pressed.
+// Tools for the mesh of the picked thing: take a snapshot and write it back, set blend shapes, and cut out triangles by
+// pressing them.
 class MeshTool : public Component {
 public:
     void TakeSnapshot();
@@ -125,7 +125,7 @@ static std::optional<float> distanceTo(const Ray& ray, const Vector3& a, const V
 std::optional<MeshTool::Aim> MeshTool::underMouse() const
 {
     const UIElement* top = UICanvas::hit(input().mousePosition());
-    if (!top || !top->object().get<Workbench>()) return {}; // a panel lies before it
+    if (!top || !top->object().get<Workbench>()) return {}; // the press hit a panel
     const Ray ray = Camera::main()->rayThroughPixel(input().mousePosition());
 
     // Bones bring a mesh into the world as they stand now.
@@ -171,7 +171,7 @@ void MeshTool::ShowAim(Wires& wires)
         wires.line(aim->corners[i], aim->corners[(i + 1) % aim->corners.size()]);
 }
 
-// Corners that nothing needs any more go, and the others move up.
+// Removes vertices that no triangle uses, and renumbers the others.
 static void removeLoose(MeshEditorData& data, const std::set<int, std::greater<>>& corners)
 {
     for (int corner : corners) {

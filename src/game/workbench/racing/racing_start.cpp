@@ -7,8 +7,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/workbench/racing/unit_player_racing.h"
 
-// Brings a machine to the start of the track as soon as its tables and files are there, and passes on what the buttons
-// of the scene say.
+// Puts a machine at the start of the track when tables and files have loaded, and forwards the scene's buttons to it.
 class RacingStart : public Component {
 public:
     void StopRacer(float seconds)

@@ -26,7 +26,7 @@ void UnitPlayerRacing::onStart()
 
 void UnitPlayerRacing::onUpdate()
 {
-    // Without a camera nothing on the screen points anywhere: it runs straight on.
+    // Without a camera, points on the screen have no place on the track: it runs straight on.
     const Vector2 place = cameraMain ? Vector2(cameraMain->toScreen(object().position())) : NOWHERE;
     if (!disableControl && cameraMain) readInput(place);
     hasStepped = true;
@@ -36,7 +36,7 @@ void UnitPlayerRacing::onUpdate()
     if (!disableMove) {
         const float speed = unit().CurMoveSpeedW();
         way.z = speed;
-        // The row in which it runs already is no reason to leave it.
+        // Already at that height.
         if (axisValue != NOWHERE && axisValue.y != place.y) way.x = axisValue.y < place.y ? speed / 2 : -speed / 2;
     }
     unit().setMoveVelocity(way);
@@ -47,7 +47,7 @@ void UnitPlayerRacing::onUpdate()
         unit().setPendingAction(ActionEnum::IDLE);
 }
 
-// Fingers change with the frames, and not each frame has a step.
+// New fingers are only reported for one frame, and a frame may have no fixed step. So they are kept for the next one.
 void UnitPlayerRacing::frame()
 {
     if (!std::exchange(hasStepped, false))
@@ -55,7 +55,7 @@ void UnitPlayerRacing::frame()
             if (finger.phase == Finger::Phase::BEGAN) missedFingers.push_back(finger.id);
 }
 
-// The finger that steers goes on; without one whoever has just begun takes over.
+// The steering finger stays the same until it is lifted; then the next new finger steers.
 const Finger* UnitPlayerRacing::steeringFinger() const
 {
     const Finger* taken = nullptr;
@@ -93,7 +93,7 @@ void UnitPlayerRacing::readInput(const Vector2& place)
     if (finger)
         axisValue = finger->position;
     else if (std::abs(axisValue.y - place.y) < 10)
-        axisValue = NOWHERE; // there
+        axisValue = NOWHERE; // arrived
 }
 
 void UnitPlayerRacing::lateFrame()

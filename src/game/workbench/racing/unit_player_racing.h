@@ -3,8 +3,8 @@
 
 class Camera;
 
-// Runs on and on along z, and drifts across the track towards the row of the screen that a finger or the movement axes
-// point at. The camera stays a little ahead.
+// Runs along z without stopping, and steers across the track towards the height on the screen that a finger or the
+// movement axes point at. The camera stays a little ahead.
 class UnitPlayerRacing : public UnitControllerBase {
 public:
     static constexpr float CAMERA_DELTA_Z = 6;
@@ -23,7 +23,7 @@ protected:
     void frame() override;
     void lateFrame() override;
 
-    int lastFingerId = FINGERID_NONE; // who steers
+    int lastFingerId = FINGERID_NONE; // the finger that steers
     std::string inputAxisNameX = "Horizontal", inputAxisNameY = "Vertical";
     Vector2 axisValue{0, 0}; // where it steers to, in pixels of the screen; (0, 0) is nowhere
 

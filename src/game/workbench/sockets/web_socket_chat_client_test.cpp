@@ -48,7 +48,7 @@ void WebSocketChatClientTest::frame()
 
 // ---- the connection
 
-// One at a time: whoever connects anew leaves the old one.
+// There is one connection at a time; a new one closes the old one.
 void WebSocketChatClientTest::Connect(const std::string& url)
 {
     stopAllTasks();
@@ -62,7 +62,7 @@ Task WebSocketChatClientTest::ConnectTo(std::string url)
     co_await socket;
     m_IsConnected = socket.isOpen();
     if (m_IsConnected) m_WebSocket = std::move(socket);
-    (*OnConnectEvent)(m_IsConnected); // begins the log, so it comes before the first message
+    (*OnConnectEvent)(m_IsConnected); // clears the log, so it must come before the first message
     if (m_IsConnected) start(Receive());
 }
 

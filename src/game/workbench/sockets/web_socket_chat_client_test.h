@@ -6,10 +6,10 @@
 class UIInputField;
 class UILabel;
 
-// A small chat: says who one is and talks to everybody on the chat test server.
+// A small chat client for the chat test server.
 class WebSocketChatClientTest : public Component {
 public:
-    static Static<Event<bool>> OnConnectEvent; // whether it worked
+    static Static<Event<bool>> OnConnectEvent; // true after connecting, false when that has failed
     static Static<Event<const std::string&>> OnErrorEvent;
     static Static<Event<>> OnDisconnectEvent;
     static Static<Event<const std::string&>> OnMessageEvent;

@@ -22,7 +22,7 @@ public:
     bool hasDestStateValue = false;
     StateValue destStateValue;
 
-    // These do something only in the view that they are for.
+    // These only work in the matching view.
     void CaptureSourceState();
     void CaptureDestState();
 
@@ -30,7 +30,7 @@ public:
     void UpdateView(MultiRectSpriteInfoCreator& editorRoot); // shows its piece
     void OnViewSourceTexture();                              // an empty frame over the picture
     void OnViewDestTexture();
-    // Whether it stands elsewhere than the view's state says.
+    // Whether it was moved since its place was stored.
     bool IsStateDirty(bool isViewingSourceTexture) const;
 
 private:

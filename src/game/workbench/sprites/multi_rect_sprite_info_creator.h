@@ -4,22 +4,22 @@
 #include "game/ui/widgets/multi_rect_sprite.h"
 #include "game/workbench/sprites/multi_rect_creator_section.h"
 
-// Cuts a picture into sections, which are laid out again in a picture of another size, and writes down where each one
-// was and went, as the game needs it to put them together. It stands at the root of its scene.
+// Cuts a picture into sections and arranges them in a new picture of another size. It exports the old and new place of
+// each section, from which the game puts the picture together again. It belongs on the root of its scene.
 //
-// One looks at the picture that is cut (source) or at the new one (dest); all sections are shown as they lie there.
+// It shows either the original (source) or the new picture (dest), with the sections at their places there.
 class MultiRectSpriteInfoCreator : public Component {
 public:
     Ref<MultiRectCreatorSection> sourceSectionPrefab;
     Ref<Texture> sourceTexture;
     int destWidth = 0, destHeight = 0;
     Ref<MultiRectSpriteInfo> destSpriteInfo; // what is exported into
-    // For whoever draws the new picture.
+    // Needed to draw the new picture.
     std::string destRectFile;
     Color destTextureBackground{0, 0, 0, 0};
     Ref<Texture> destTexture;
 
-    Ref<UIRect> modeImageSize; // as large as what is looked at, a unit for each pixel
+    Ref<UIRect> modeImageSize; // has the size of the shown picture, one unit per pixel
     Ref<UIPicture> sourceRawImage;
     Ref<UIRect> destRectTransform;
     Ref<SceneObject> sectionGroupParent;
@@ -40,7 +40,7 @@ public:
     std::vector<MultiRectCreatorSection*> sections() const;
     void CreateSourceSection();
 
-    // Note where the sections lie in the present view; those with New in their name only where nothing is noted yet.
+    // Store the sections' places in the current view. Those with New in their name only store missing ones.
     void CaptureNewSectionSourceState();
     void CaptureSectionSourceState();
     void CaptureNewSectionDestState();
@@ -51,7 +51,7 @@ public:
     void ExportDestSpriteInfo();
     void ExportMultiRectSpriteInfo(MultiRectSpriteInfo& destInfo) const;
 
-    // Where something lies in what is looked at, in fractions of it and at whole pixels.
+    // The place of an element in the shown picture, in fractions and in whole pixels.
     Rectangle cornersToUVRect(const std::array<Vector3, 4>& sectionWorldCorners);
 
 private:

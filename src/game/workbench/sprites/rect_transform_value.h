@@ -4,7 +4,7 @@
 
 class UIRect;
 
-// Where an element of the interface stands, to be put back later.
+// The stored placement of an interface element, to restore it later.
 struct RectTransformValue {
     Vector3 localPosition{0, 0, 0};
     Quaternion localRotation{1, 0, 0, 0};
@@ -15,7 +15,7 @@ struct RectTransformValue {
     explicit RectTransformValue(const UIRect& source) { setValue(source); }
     void setValue(const UIRect& source);
     void restoreValue(UIRect& target) const;
-    bool Equals(const RectTransformValue& other) const; // as far as one can see
+    bool Equals(const RectTransformValue& other) const; // ignores invisible differences
 
     DESCRIBED(RectTransformValue)
 };

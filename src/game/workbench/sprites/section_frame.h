@@ -5,11 +5,11 @@
 class MultiRectCreatorSection;
 class SpriteCutter;
 
-// The outline of a section, as thick at any zoom. The mouse moves the section, or one of its edges, by whole pixels;
-// both cling to the edges of other sections and stay inside the picture.
+// The outline of a section; its thickness doesn't change with the zoom. The mouse moves the section or one of its edges
+// by whole pixels. They snap to other sections' edges and stay inside the picture.
 class SectionFrame : public UIElement, public IPointerDown, public IDragPossible, public IDrag, public IEndDrag {
 public:
-    // At a place on the screen: by the edges that are near, or else the whole.
+    // Takes hold of the edges near a place on the screen, or of the whole section when none is near.
     void grab(const Vector2& place);
     void grabUpperRight(const Vector2& place);
     void pull(const Vector2& place);

@@ -67,7 +67,7 @@ void SpriteCutter::TakeSize()
     creator().destWidth = width;
     creator().destHeight = height;
     creator().OnDestSizeChanged();
-    creator().CaptureSectionDestState(); // the same pixels are other fractions now
+    creator().CaptureSectionDestState(); // the fractions change with the size
     fit();
     preview();
 }
@@ -75,7 +75,7 @@ void SpriteCutter::TakeSize()
 void SpriteCutter::ShowView()
 {
     Select(nullptr);
-    TakeSize(); // it may be typed without Return
+    TakeSize(); // the field may not have been confirmed with Return
     if (m_LayOut->isOn()) {
         creator().ViewDestTexture();
         layOutNewOnes();
@@ -85,7 +85,7 @@ void SpriteCutter::ShowView()
     preview();
 }
 
-// They begin where they were, in proportion.
+// New sections keep their relative place in the new picture.
 void SpriteCutter::layOutNewOnes()
 {
     for (MultiRectCreatorSection* section : creator().sections()) {
@@ -146,7 +146,8 @@ void SpriteCutter::OnBeginDrag(PointerEvent& event)
     Vector2 place;
     UICanvas::toLocal(picture, event.pressPosition, place);
     const Vector2 beyond = glm::abs(place) - picture.size() / 2.0f;
-    const bool hits = std::max(beyond.x, beyond.y) * creator().ZoomScale() < 12; // the very edge is hard to meet
+    const bool hits =
+        std::max(beyond.x, beyond.y) * creator().ZoomScale() < 12; // accepts presses a little beside the edge
     if (!hits || !creator().IsViewingSourceTexture() || event.id == MOUSE_MIDDLE || event.id == MOUSE_RIGHT) return;
     creator().CreateSourceSection();
     MultiRectCreatorSection& section = *creator().sections().back();
@@ -181,7 +182,7 @@ void SpriteCutter::setZoom(float zoom)
     creator().zoomScaler->Handle();
 }
 
-// What lies under the mouse stays there.
+// Zooms around the mouse.
 void SpriteCutter::OnScroll(PointerEvent& event)
 {
     const float before = creator().ZoomScale();

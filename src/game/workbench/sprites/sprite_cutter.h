@@ -11,8 +11,8 @@ class UILabel;
 class UIRect;
 class UIToggle;
 
-// The desk on which a picture is cut up: a mouse that is drawn across the picture cuts a section out, beside it moves
-// the picture, and its wheel brings it nearer. What the game would show stands beside it at any time.
+// The editor for cutting up pictures. Dragging on the picture cuts out a section, dragging beside it moves the picture,
+// and the wheel zooms. A preview shows the result as the game would.
 class SpriteCutter : public Component,
                      public IPointerDown,
                      public IDragPossible,
@@ -22,7 +22,7 @@ class SpriteCutter : public Component,
                      public IScroll {
 public:
     void OpenPicture(); // of the game by its path, or any PNG file
-    void ShowView();    // the one whose tab is lit
+    void ShowView();    // of the selected tab
     void TakeSize();    // of the new picture
     void Remove();      // the selected section
     void Save();        // the new picture and where its sections are, into the player's folder
