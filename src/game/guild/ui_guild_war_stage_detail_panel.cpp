@@ -1,10 +1,9 @@
-#include "game/guild/ui_guild_war_stage_detail_panel.h"
-
 #include "engine/render/text.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/boss_event_data.h"
+#include "game/account/guild/guild_war_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -17,9 +16,69 @@
 #include "game/team/sortie.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_transition_manager.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
+
+class Sprite;
+class UILabel;
+
+// The row of a player of another guild who can be attacked.
+class UIGuildWarPlayerSlot : public Component {
+public:
+    void SetupGuild(int index, const XServerGuildWarPlayerSimpleInfo& guildData);
+    void SelectTarget(bool isSelect);
+    void OnSelectIconBtnPress() { m_SelectIconAction(m_Index); }
+    Callback<int> m_SelectIconAction;
+
+private:
+    int m_Index = 0;
+    Ref<SceneObject> m_CurImage;
+    Ref<UILabel> m_PlayerText;
+
+    DESCRIBED(UIGuildWarPlayerSlot, Component)
+};
+
+// The fight for one moon: the guilds' scores, the log, and five opponents to choose from. New opponents are drawn after
+// each attack.
+class UIGuildWarStageDetailPanel : public TransitionController {
+public:
+    static constexpr int MaxPlayCount = 10;
+
+    void OnStartBtnPress();
+    void OnInfoBtnPress();
+
+protected:
+    void enabled() override;
+
+private:
+    void SetupPanel();
+    Task Refresh(XServerGuildWarPlanet planet);
+    Task ShowLog();
+    Task UpdateLoop();
+    Task Attack(XServerGuildWarPlayerSimpleInfo target);
+    void ShowRanking(const std::vector<std::shared_ptr<XServerGuildWarGuildDetail>>& guilds, int planet);
+    void SetAttackList();
+    void SelectAttackTarget(int index);
+    void UpdateTime();
+    void UpdateBtnGroup();
+
+    std::shared_ptr<XServerGuildWarGuildDetail> m_CurGuild;
+    int playCount = 0;
+    int m_AttackTargetIndex = 0;
+
+    // ---- authored
+    Ref<RowList> m_PlayerSlotList, m_RankSlotList, m_GuildWarTextList;
+    Ref<UILabel> m_WinnerGuildNameText, m_SatelliteText, m_GuildWarDateText, m_FightCountText, m_GuildRankText,
+        m_GuildScoreText;
+    Ref<UIButton> m_StartBtn;
+    Ref<UIImage> m_Moon;
+    std::vector<Ref<Sprite>> m_Moons; // as on the map
+    Ref<SceneObject> m_NoFights;      // text for an empty log
+
+    DESCRIBED(UIGuildWarStageDetailPanel, TransitionController)
+};
 
 DESCRIBE(UIGuildWarPlayerSlot)
 {

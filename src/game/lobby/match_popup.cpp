@@ -1,10 +1,27 @@
-#include "game/lobby/match_popup.h"
-
 #include "game/core/text/say.h"
 #include "game/hub/ui_main_menu_top_bar.h"
+#include "game/ui/framework/fading_popup.h"
 #include "game/ui/framework/match_popup_info.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
+
+class UILabel;
+
+// Shows how long the search for other players has taken; see PopupPanel::PopUpMatchPopup.
+class MatchPopup : public FadingPopup {
+public:
+    bool CanDisplay(const PopupInfo& popupInfo) const override;
+    void Display(const PopupInfo& popupInfo) override;
+    void OnButton(int index);
+
+private:
+    Task Count();
+
+    Ref<UILabel> m_DescText, m_TimeText;
+    Callback<> m_Handler;
+
+    DESCRIBED(MatchPopup, FadingPopup)
+};
 
 DESCRIBE(MatchPopup)
 {

@@ -1,8 +1,7 @@
-#include "game/rivals/ui_ranking_panel.h"
-
 #include "engine/device/log.h"
 #include "engine/object/static.h"
 #include "engine/ui/scroll_view.h"
+#include "game/account/battles/ranking_type.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/game_login_setting.h"
 #include "game/account/inventory_net.h"
@@ -11,12 +10,46 @@
 #include "game/core/config/game_config.h"
 #include "game/rivals/ui_ranking_sub_panel.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/tab_bar.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 
 #include <set>
+
+// All rankings, with a tab for each. The server can add and remove tabs; the special event's rankings are only there
+// during the event.
+class UIRankingPanel : public Component, public IRankingPages {
+public:
+    void ChangeRankingPage(RankingType rT) override;
+    static std::string GetNameByRankingType(RankingType type);
+
+    void OnGoPlayBtnPressed();
+    void OnUpBtnPress();
+    void OnDownBtnPress();
+    void OnScrollMove(const Vector2& pos);
+
+protected:
+    void enabled() override;
+
+private:
+    void UpdateToggleBtn();
+    void OpenTab(int tab);
+    void Scroll(float steps);
+
+    RankingType m_PageType = RankingType::PvpRank; // remembered for the next visit
+    std::vector<RankingType> m_RealDisplayPanelArray;
+
+    // ---- authored
+    std::vector<RankingType> m_ShowPanelArray;
+    Ref<TabBar> m_ToggleBtnList;
+    Ref<UIRankingSubPanel> m_SubPanel, m_GuildSubPanel;
+    Ref<UIScrollView> m_ScrollRect;
+    Ref<SceneObject> m_UpBtn, m_DownBtn;
+
+    DESCRIBED(UIRankingPanel, Component)
+};
 
 DESCRIBE(UIRankingPanel)
 {
