@@ -93,9 +93,10 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
         m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows), mayBeLucky && rows[i].Qty == 40000,
                                              mayBeLucky && rows[i].Qty == 60000);
     }
-    constexpr float MOST = 392; // ten at once; then one scrolls
+    constexpr float TEN = 392, HALF_A_ROW = 40; // which shows that there are more
     UIRect& list = *m_ItemScrollRect->get<UIRect>();
-    list.setSize({list.width(), std::min(m_ItemRow1->get<UIRect>()->height(), MOST)});
+    const float height = m_ItemRow1->get<UIRect>()->height();
+    list.setSize({list.width(), height > TEN ? TEN + HALF_A_ROW : height});
     m_ItemScrollRect->setPosition({0, 1});
 }
 
