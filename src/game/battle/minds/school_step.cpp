@@ -1,9 +1,19 @@
-#include "game/battle/minds/school_step.h"
-
+#include "engine/object/component.h"
 #include "game/battle/units/unit.h"
 #include "game/battle/units/unit_controller_base.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/units/unit_info.h"
+
+// Gives a unit the dash of its element.
+class SchoolStep : public Component {
+public:
+    std::vector<Ref<SkillInfo>> steps; // by DamageElementType
+
+protected:
+    void started() override;
+
+    DESCRIBED(SchoolStep, Component)
+};
 
 DESCRIBE(SchoolStep) { FIELDS(steps); }
 

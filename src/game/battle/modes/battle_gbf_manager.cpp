@@ -1,8 +1,7 @@
-#include "game/battle/modes/battle_gbf_manager.h"
-
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/modes/battle_score_manager.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
@@ -10,6 +9,25 @@
 #include "game/net/guild_manager.h"
 #include "game/tables/guild_info.h"
 #include "game/tables/static_res_manager.h"
+
+// A boss of the guild's battle front. He starts with the hit points that earlier battles of the guild have left.
+class BattleGBFManager : public BattleScoreManager {
+public:
+    void OnBackToGBFBtnPress() { leaveTo("GuildPanel", "GBF"); }
+
+protected:
+    void started() override;
+    void onBossCame(Unit& boss, NPCAttribCPN& attrib) override;
+    void report() override;
+    void keep() override;
+
+private:
+    void CountHit(Unit* victim, AttackDamageEventArgs* damageArgs);
+
+    Ref<Unit> m_Boss;
+
+    DESCRIBED(BattleGBFManager, BattleScoreManager)
+};
 
 DESCRIBE(BattleGBFManager) { OPERATIONS(OnBackToGBFBtnPress); }
 

@@ -1,13 +1,29 @@
-#include "game/battle/modes/battle_special_event_manager.h"
-
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
+#include "game/battle/modes/battle_score_manager.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/net/commands/event_battle_commands.h"
 #include "game/tables/stages/stage_info.h"
+
+// A boss who can't die: the score is the damage dealt, and he is healed after each hit.
+class BattleSpecialEventManager : public BattleScoreManager {
+public:
+    void OnBackToSpecialEventBtnPress();
+
+protected:
+    void started() override;
+    void onBossCame(Unit& boss, NPCAttribCPN& attrib) override;
+    void report() override;
+    void keep() override;
+
+private:
+    void CountAndHeal(Unit* victim, AttackDamageEventArgs* damageArgs);
+
+    DESCRIBED(BattleSpecialEventManager, BattleScoreManager)
+};
 
 DESCRIBE(BattleSpecialEventManager) { OPERATIONS(OnBackToSpecialEventBtnPress); }
 

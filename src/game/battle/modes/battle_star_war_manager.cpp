@@ -1,10 +1,30 @@
-#include "game/battle/modes/battle_star_war_manager.h"
-
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/modes/battle_score_manager.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/tables/stages/stage_info.h"
+
+// Seven minutes against endless enemies; the score is the number of kills.
+class BattleStarWarManager : public BattleScoreManager {
+public:
+    static constexpr int TIME_LIMIT_IN_SECOND = 420;
+
+    void OnBackToStarWarBtnPress() { leaveTo("StarWarPanel"); }
+
+protected:
+    void started() override;
+    void onEnemyFell(const NPCAttribCPN& enemy) override;
+    bool endsSlowly() const override { return true; }
+    void report() override;
+    void keep() override;
+
+private:
+    int m_EnemyDieCount = 0;
+    int m_BossDieCount = 0;
+
+    DESCRIBED(BattleStarWarManager, BattleScoreManager)
+};
 
 DESCRIBE(BattleStarWarManager) { OPERATIONS(OnBackToStarWarBtnPress); }
 

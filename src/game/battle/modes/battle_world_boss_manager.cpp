@@ -1,8 +1,7 @@
-#include "game/battle/modes/battle_world_boss_manager.h"
-
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/modes/battle_score_manager.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/battle/units/unit_team.h"
@@ -10,6 +9,30 @@
 #include "game/tables/stages/stage_info.h"
 
 #include <algorithm>
+
+// Battles against the world boss and the server boss, and in the faction war. The battle's record tells which one it
+// is.
+class BattleWorldBossManager : public BattleScoreManager {
+public:
+    void OnBackToSpecialEventBtnPress();
+
+protected:
+    void started() override;
+    void onBossCame(Unit& boss, NPCAttribCPN& attrib) override;
+    void onEnemyFell(const NPCAttribCPN& enemy) override;
+    void report() override;
+    void keep() override;
+
+private:
+    void OnSomebodyBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
+    template<class Command, class Result>
+    bool reportAs();
+
+    int m_BossKilled = 0;
+    int m_MobKilled = 0;
+
+    DESCRIBED(BattleWorldBossManager, BattleScoreManager)
+};
 
 DESCRIBE(BattleWorldBossManager) { OPERATIONS(OnBackToSpecialEventBtnPress); }
 

@@ -1,6 +1,15 @@
-#include "game/battle/units/looks/model_material_changer.h"
-
+#include "engine/object/component.h"
 #include "engine/render/mesh_renderer.h"
+
+// Exchanges the material of a mesh. Animation clips and model features call it.
+class ModelMaterialChanger : public Component {
+public:
+    Ref<SkinnedRenderer> m_TargetRenderer;
+
+    void ChangeModelMaterial(const Ref<Material>& passMaterial);
+
+    DESCRIBED(ModelMaterialChanger, Component)
+};
 
 DESCRIBE(ModelMaterialChanger)
 {

@@ -1,8 +1,22 @@
-#include "game/battle/units/looks/unit_boss_effect.h"
-
 #include "engine/animation/animator.h"
+#include "engine/object/scene_object.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+
+// Puts a glow around bosses.
+class UnitBossEffect : public Component {
+protected:
+    void started() override;
+    void frame() override;
+
+private:
+    void attach();
+
+    Ref<SceneObject> m_EffectPrefab;
+    Ref<Unit> m_TargetUnit;
+
+    DESCRIBED(UnitBossEffect, Component)
+};
 
 DESCRIBE(UnitBossEffect) { FIELDS(m_EffectPrefab); }
 
