@@ -175,6 +175,7 @@ TEST_F(Arena, TheServerCountsMachinesAndMinutes)
     ASSERT_EQ(bella.histories["Arena"].size(), 1u);
     EXPECT_EQ(bella.histories["Arena"][0]["TargetName"].text(), ::player().Nickname);
     EXPECT_EQ(bella.histories["Arena"][0]["IsAttacker"].text(), "0");
+    EXPECT_GE(bella.histories["Arena"][0]["LeaderUnit"]["Star"].as<int>(), 1) << "without stars he seems to have all";
     server.realm.newbies = true;
     Sending<CmdPvpGetDetail> arena;
     arena.send();
