@@ -20,6 +20,7 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <ctime>
 
 // The hub of a player who has everything, without a server.
 
@@ -72,41 +73,79 @@ static void HubToBattle(benchmark::State& state)
 }
 BENCHMARK(HubToBattle)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
-// Half a minute of a real fight in the harbour, the place with most scenery, with large skills: the device should be
-// asked less than 100 times for each picture. Small pictures take as many steps.
+// A real fight in the harbour, the place with most scenery, with large skills.
+class HarbourFight : public Hub {
+public:
+    HarbourFight(int width, int height)
+    {
+        constexpr int LEVEL = 50; // whoever has everything strikes with everything
+        device.screen.width = width;
+        device.screen.height = height;
+        RuntimeDataManager& battle = *RuntimeDataManager::I();
+        battle.SetDefaultBattleInfo();
+        battle.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10210);
+        battle.battleUnitArray.clear();
+        for (const int id : {1010, 1011, 1012}) {
+            const auto machine = std::make_shared<NetUnitInfo>();
+            machine->CharInfoId = id;
+            machine->Level = LEVEL;
+            battle.battleUnitArray.push_back({"", machine, nullptr});
+        }
+        GameConfigManager::I()->EnableAIPlay = 1;
+        Drawing::setSwitchedOn(false);
+        engine.scenes().open(SceneNames::Loading);
+        while (!(BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING)) engine.step(1.0 / 60);
+    }
+    void stepUnseen(int frames)
+    {
+        Drawing::setSwitchedOn(false);
+        engine.run(frames / 60.0);
+        Drawing::setSwitchedOn(true);
+    }
+};
+
+// Half a minute of it: the device should be asked less than 100 times for each picture. Small pictures take as many
+// steps.
 static void LargeSkillsOnAMap(benchmark::State& state)
 {
-    constexpr int LEVEL = 50; // whoever has everything strikes with everything
-    constexpr int OTHERS = 5; // frames between two that are drawn
-    Hub hub;
-    hub.device.screen.width = 320;
-    hub.device.screen.height = 180;
+    HarbourFight fight(320, 180);
     const std::unique_ptr<Graphics> graphics = Graphics::offscreen(320, 180);
-    RuntimeDataManager& battle = *RuntimeDataManager::I();
-    battle.SetDefaultBattleInfo();
-    battle.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10210);
-    battle.battleUnitArray.clear();
-    for (const int id : {1010, 1011, 1012}) {
-        const auto machine = std::make_shared<NetUnitInfo>();
-        machine->CharInfoId = id;
-        machine->Level = LEVEL;
-        battle.battleUnitArray.push_back({"", machine, nullptr});
-    }
-    GameConfigManager::I()->EnableAIPlay = 1;
-    Drawing::setSwitchedOn(false);
-    hub.engine.scenes().open(SceneNames::Loading);
-    while (!(BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING)) hub.engine.step(1.0 / 60);
     int most = 0;
     for (auto _ : state) {
-        Drawing::setSwitchedOn(false);
-        hub.engine.run(OTHERS / 60.0);
-        Drawing::setSwitchedOn(true);
-        hub.engine.step(1.0 / 60);
+        fight.stepUnseen(5);
+        fight.engine.step(1.0 / 60);
         most = std::max(most, Drawing::steps());
     }
     state.SetLabel(std::to_string(most) + " of 100 steps");
 }
 BENCHMARK(LargeSkillsOnAMap)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// The same as a player without a graphics card sees it. Counted is the work of the game's own thread, for which the
+// others wait: on a quiet machine no frame should take more than 16 ms in all.
+static void FightWithoutGraphicsCard(benchmark::State& state)
+{
+    HarbourFight fight(1280, 720);
+    const std::unique_ptr<Graphics> graphics = Graphics::offscreen(1280, 720, true);
+    std::vector<double> frames;
+    for (auto _ : state) {
+        fight.stepUnseen(2);
+        const auto work = [] {
+            timespec now;
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+            return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
+        };
+        const double begin = work();
+        fight.engine.step(1.0 / 60);
+        frames.push_back(work() - begin);
+        state.SetIterationTime(frames.back() / 1e3);
+    }
+    std::sort(frames.begin(), frames.end());
+    char label[80];
+    std::snprintf(label, sizeof label, "median %.1f ms, slowest hundredth %.1f ms", frames[frames.size() / 2],
+                  frames[frames.size() * 99 / 100]);
+    state.SetLabel(label);
+}
+BENCHMARK(FightWithoutGraphicsCard)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
 // A second of a hub that nobody looks at, in one core: less than a tenth of it.
 static void HubIdle(benchmark::State& state)

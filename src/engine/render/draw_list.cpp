@@ -62,8 +62,9 @@ void DrawList::draw(bool testDepth)
     sendBones();
     m_Look = {};
     m_InSun = false;
-    if (m_Sun) drawShadows();
-    m_InSun = m_Sun.has_value();
+    const bool hasShadows = m_Sun && !m_Throwers.empty() && !m_Solids.empty();
+    if (hasShadows) drawShadows();
+    m_InSun = hasShadows;
     prepareView();
     std::stable_sort(m_SeeThrough.begin(), m_SeeThrough.end(), [](const Item& a, const Item& b) {
         if (a.draw.order != b.draw.order) return a.draw.order < b.draw.order;
@@ -230,6 +231,7 @@ static constexpr double MOVING = 62.83185307;
 
 void DrawList::sendView(const Matrix4& toClip)
 {
+    m_ToClip = toClip;
     const float length = std::max(m_Fog.end - m_Fog.start, 0.001f);
     const float fading = m_ShadowReach * 0.25f;
     ViewBlock block{toClip,
@@ -352,7 +354,13 @@ void DrawList::drawTriangles(const Program& program, const MeshDraw& draw, int f
     draw.mesh->onDevice();
     const Mesh& mesh = *draw.mesh;
     const bool isFar = draw.far && mesh.far().count && mesh.parts().size() == 1;
-    drawPart(mesh, isFar ? mesh.far() : mesh.parts()[size_t(draw.part)], figures);
+    const Mesh::Part& whole = isFar ? mesh.far() : mesh.parts()[size_t(draw.part)];
+    // Without a graphics card, vertices out of sight cost as much as others, and maps have many.
+    constexpr uint32_t MANY = 3 * 500;
+    if (draw.bones || isFar || whole.count < MANY || !Graphics::current()->isSlow() ||
+        draw.material->shader()->seeThrough())
+        return drawPart(mesh, whole, figures);
+    for (const Mesh::Part& piece : draw.mesh->near(draw.part, m_ToClip * draw.world, true)) drawPart(mesh, piece);
 }
 
 void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
@@ -419,7 +427,6 @@ void DrawList::drawSpot(const Spot& spot)
     const Shader& shader = spot.mark ? *mark : *shadow;
     Vector4 color(spot.color.r, spot.color.g, spot.color.b, spot.color.a);
     if (!spot.mark && m_Sun) color.a *= 0.6f; // figures also have the sun's shadow
-    drawInside(area);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(-1, -1);
     Matrix4 toSpot = glm::inverse(box);
@@ -429,8 +436,17 @@ void DrawList::drawSpot(const Spot& spot)
         Vector3 apart = glm::abs(item.draw.bounds.center - Vector3(box[3])) - item.draw.bounds.extents;
         if (glm::any(glm::greaterThan(apart, reach))) continue;
         item.draw.mesh->onDevice();
-        const Mesh::Part ground = item.draw.mesh->near(item.draw.part, toSpot * item.draw.world);
-        if (!ground.count) continue;
+        Vector2 depth;
+        const std::vector<Mesh::Part> ground =
+            item.draw.mesh->near(item.draw.part, toSpot * item.draw.world, Graphics::current()->isSlow(), &depth);
+        if (ground.empty()) continue;
+        // Only the slice of the box in which there is ground.
+        Matrix4 slice = box;
+        slice[3] += box[2] * ((depth.x + depth.y) / 2);
+        slice[2] *= (depth.y - depth.x) / 2;
+        const Rectangle covered = common(areaOf(m_View.toClip * slice, m_View.area), area);
+        if (covered.width <= 0 || covered.height <= 0) continue;
+        drawInside(covered);
         Program& program = use(shader, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
@@ -438,7 +454,7 @@ void DrawList::drawSpot(const Spot& spot)
         if (spot.mark)
             program.set(program.properties[1],
                         Vector4(spot.halfSize.x, spot.halfSize.y, spot.mark->opening, spot.mark->filled));
-        drawPart(*item.draw.mesh, ground);
+        for (const Mesh::Part& piece : ground) drawPart(*item.draw.mesh, piece);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
     drawInside(m_View.seen());

@@ -84,6 +84,7 @@ private:
                  int layer);
 
     View m_View;
+    Matrix4 m_ToClip{1}; // of the view or the sun, whichever is being drawn
     std::optional<View> m_Sun;
     float m_ShadowReach = 0;
     bool m_Unseen = false;

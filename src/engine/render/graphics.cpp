@@ -42,10 +42,10 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
     float density = 0; // stays 0 if the screen's density is unknown
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &density, nullptr, nullptr);
     if (density > 0) screen.dotsPerInch = density;
-    return finish(std::move(graphics), screen.width, screen.height);
+    return finish(std::move(graphics), screen.width, screen.height, true);
 }
 
-std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
+std::unique_ptr<Graphics> Graphics::offscreen(int width, int height, bool asInWindow)
 {
     auto displayOf = reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
     EGLDisplay display = displayOf ? displayOf(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr) : nullptr;
@@ -66,7 +66,7 @@ std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
         Log::error("The drawing device offers no OpenGL ES 3");
         return {};
     }
-    return finish(std::move(graphics), width, height);
+    return finish(std::move(graphics), width, height, asInWindow);
 }
 
 // Without a graphics card the processor draws. Smooth edges would take it three times as long.
@@ -76,14 +76,14 @@ static bool isDrawnByProcessor()
     return device && std::string_view(device).find("llvmpipe") != std::string_view::npos;
 }
 
-std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, int width, int height)
+std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, int width, int height, bool isPlayed)
 {
     static uint32_t lastNumber = 0;
     graphics->m_Number = ++lastNumber;
     GLint most = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
     graphics->m_Samples = std::min(graphics->m_Samples, most);
-    graphics->m_Slow = graphics->m_Window && isDrawnByProcessor();
+    graphics->m_Slow = isPlayed && isDrawnByProcessor();
     theGraphics = graphics.get();
     graphics->m_Screen = makeAsset<RenderTexture>(width, height, !graphics->m_Slow);
     return graphics;
@@ -117,7 +117,10 @@ void Graphics::beginFrame()
 void Graphics::present()
 {
     m_Screen->end();
-    if (!m_Window) return;
+    if (!m_Window) {
+        if (m_Slow) glFinish(); // so that the time of a frame can be measured
+        return;
+    }
     m_Screen->show(device().screen.width, device().screen.height);
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_Window));
 }

@@ -14,7 +14,8 @@ class Graphics {
 public:
     // None if it can't be opened; the log tells why.
     static std::unique_ptr<Graphics> inWindow(const std::string& title, int width, int height);
-    static std::unique_ptr<Graphics> offscreen(int width, int height);
+    // `asInWindow`: as fast as for a player, with less quality if the processor draws.
+    static std::unique_ptr<Graphics> offscreen(int width, int height, bool asInWindow = false);
     static Graphics* current();
     ~Graphics();
 
@@ -34,7 +35,7 @@ public:
 
 private:
     Graphics() = default;
-    static std::unique_ptr<Graphics> finish(std::unique_ptr<Graphics> graphics, int width, int height);
+    static std::unique_ptr<Graphics> finish(std::unique_ptr<Graphics> graphics, int width, int height, bool isPlayed);
 
     uint32_t m_Number = 0;
     int m_Samples = 4;

@@ -213,42 +213,85 @@ static void fill(GLenum kind, DeviceObject& buffer, const std::vector<T>& values
     glBufferData(kind, values.size() * sizeof(T), values.data(), GL_DYNAMIC_DRAW);
 }
 
-void Mesh::findPatches()
+// Near places mostly have near numbers: the bits of the coordinates take turns.
+static uint32_t placeNumber(const Vector3& place, const Box& bounds)
 {
-    constexpr uint32_t LENGTH = 3 * 64;
+    constexpr int BITS = 10;
+    const float side = 2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z, 1e-6f});
+    const Vector3 steps = (place - bounds.center + bounds.extents) / side * float((1 << BITS) - 1);
+    uint32_t number = 0;
+    for (int bit = BITS; bit-- > 0;)
+        for (int axis = 0; axis < 3; ++axis) number = number << 1 | (uint32_t(steps[axis]) >> bit & 1);
+    return number;
+}
+
+// Also puts the triangles of each part into an order in which neighbours follow each other.
+void Mesh::findPatches(std::vector<uint32_t>& triangles)
+{
+    constexpr size_t LENGTH = 64;
+    struct Triangle {
+        uint32_t number;
+        std::array<uint32_t, 3> corners;
+    };
+    m_Patches.clear();
     for (const Part& part : m_Parts) {
+        const size_t end = std::min(size_t(part.first) + part.count, triangles.size());
+        std::vector<Triangle> sorted;
+        for (size_t i = part.first; i + 3 <= end; i += 3) {
+            const std::array<uint32_t, 3> corners{triangles[i], triangles[i + 1], triangles[i + 2]};
+            Box bounds{m_Positions[corners[0]], {0, 0, 0}};
+            for (uint32_t corner : corners) bounds = bounds.with({m_Positions[corner], {0, 0, 0}});
+            // Large ones come last, or each patch would reach as far as they do.
+            const bool isLarge = glm::length(bounds.extents) > glm::length(m_Bounds.extents) / 8;
+            sorted.push_back({placeNumber(bounds.center, m_Bounds) | uint32_t(isLarge) << 30, corners});
+        }
+        std::ranges::stable_sort(sorted, {}, &Triangle::number);
         std::vector<Patch>& patches = m_Patches.emplace_back();
-        const uint32_t end = std::min(part.first + part.count, uint32_t(m_Triangles.size()));
-        for (uint32_t first = part.first; first < end; first += LENGTH) {
-            const uint32_t count = std::min(LENGTH, end - first);
-            std::optional<Box> bounds;
-            for (uint32_t i = first; i < first + count; ++i) {
-                if (m_Triangles[i] >= m_Positions.size()) continue;
-                const Box corner{m_Positions[m_Triangles[i]], {0, 0, 0}};
-                bounds = bounds ? bounds->with(corner) : corner;
-            }
-            if (bounds) patches.push_back({{first, count}, *bounds});
+        for (size_t i = 0; i < sorted.size(); ++i) {
+            const uint32_t first = part.first + uint32_t(i) * 3;
+            std::ranges::copy(sorted[i].corners, triangles.begin() + first);
+            if (i % LENGTH == 0) patches.push_back({{first, 0}, {m_Positions[sorted[i].corners[0]], {0, 0, 0}}});
+            Patch& patch = patches.back();
+            patch.triangles.count += 3;
+            for (uint32_t corner : sorted[i].corners)
+                patch.bounds = patch.bounds.with({m_Positions[corner], {0, 0, 0}});
         }
     }
 }
 
-Mesh::Part Mesh::near(int part, const Matrix4& toBox)
+std::vector<Mesh::Part> Mesh::near(int part, const Matrix4& toBox, bool inPieces, Vector2* depth)
 {
-    if (m_Patches.empty()) findPatches();
-    Part found;
+    constexpr uint32_t GAP = 3 * 64; // fewer triangles between two pieces are drawn as well
+    if (!std::exchange(m_HasPatches, true)) upload();
+    if (size_t(part) >= m_Patches.size()) return {};
+    std::array<Vector4, 6> sides; // of the box, facing inwards
+    const Matrix4 rows = glm::transpose(toBox);
+    for (size_t i = 0; i < sides.size(); ++i) sides[i] = rows[3] + rows[int(i / 2)] * (i % 2 ? -1.0f : 1.0f);
+    std::vector<Part> found;
+    if (depth) *depth = {1, -1};
     for (const auto& [triangles, bounds] : m_Patches[size_t(part)]) {
-        Vector3 apart = glm::abs(Vector3(toBox * Vector4(bounds.center, 1)));
-        for (int axis = 0; axis < 3; ++axis) apart -= glm::abs(Vector3(toBox[axis])) * bounds.extents[axis];
-        if (glm::any(glm::greaterThan(apart, Vector3(1)))) continue;
-        if (!found.count) found.first = triangles.first;
-        found.count = triangles.first + triangles.count - found.first;
+        const auto isInside = [&bounds](const Vector4& side) {
+            const Vector3 inwards(side);
+            return glm::dot(inwards, bounds.center) + side.w + glm::dot(glm::abs(inwards), bounds.extents) >= 0;
+        };
+        if (!std::ranges::all_of(sides, isInside)) continue;
+        const uint32_t end = found.empty() ? 0 : found.back().first + found.back().count;
+        if (found.empty() || (inPieces && triangles.first > end + GAP))
+            found.push_back(triangles);
+        else
+            found.back().count = triangles.first + triangles.count - found.back().first;
+        if (!depth) continue;
+        const Vector3 along(rows[2]);
+        const float middle = glm::dot(along, bounds.center) + rows[2].w,
+                    reach = glm::dot(glm::abs(along), bounds.extents);
+        *depth = {std::min(depth->x, std::max(middle - reach, -1.0f)),
+                  std::max(depth->y, std::min(middle + reach, 1.0f))};
     }
     return found;
 }
 
 void Mesh::upload()
 {
-    m_Patches.clear();
     std::vector<Vertex> vertices(m_Positions.size());
     for (size_t i = 0; i < vertices.size(); ++i) {
         vertices[i].position = m_Positions[i];
@@ -262,6 +305,7 @@ void Mesh::upload()
     for (size_t i = 0; i < triangles.size(); i += 3)
         if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= vertices.size())
             triangles[i] = triangles[i + 1] = triangles[i + 2] = 0;
+    if (m_HasPatches && !vertices.empty()) findPatches(triangles);
     if (m_Weights.empty() && !vertices.empty()) addNormals(vertices, triangles);
     if (!m_Weights.empty()) { // figures are shaded without normals, but outlines need the outward direction
         const std::vector<Vector3> outwards = outwardDirections(m_Positions, triangles);

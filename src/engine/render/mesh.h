@@ -72,17 +72,18 @@ public:
 
     // For drawing code: binds the mesh and sends changes to the device.
     void onDevice();
-    // The smallest range of triangles in a part that contains all of those inside the box that `toBox` brings to -1..1.
-    Part near(int part, const Matrix4& toBox);
+    // The triangles of a part that can lie inside the box which `toBox` brings to -1..1, also by a lens. One piece
+    // takes the fewest device steps, several have fewer triangles. `depth` tells between which z of the box they lie.
+    std::vector<Part> near(int part, const Matrix4& toBox, bool inPieces, Vector2* depth = nullptr);
 
 private:
-    // A series of triangles, which are mostly neighbours.
+    // Triangles that lie close together.
     struct Patch {
         Part triangles;
         Box bounds;
     };
     void upload();
-    void findPatches();
+    void findPatches(std::vector<uint32_t>& triangles);
     void measureBones();
 
     std::vector<Vector3> m_Positions;
@@ -95,7 +96,8 @@ private:
     std::vector<BoneWeights> m_Weights;
     std::vector<Matrix4> m_BindPoses;
     std::vector<Box> m_BoneBounds;             // around the vertices of each bone
-    std::vector<std::vector<Patch>> m_Patches; // for each part, made when first needed
+    std::vector<std::vector<Patch>> m_Patches; // for each part, from the first call of near() on
+    bool m_HasPatches = false;
     Box m_Bounds;
     std::shared_ptr<MeshDetail> m_Detail;
 
