@@ -90,7 +90,7 @@ Task UIGuildEventGiftPanel::UpdateTimeLoop()
     for (int second = 1;; ++second) {
         m_Clock->Show(quest().StartTime, quest().EndTime);
         // The server doesn't announce the next quest, so the page asks every ten seconds.
-        if (GameConfig::EnableOnlineMode && GuildManager::I()->QuestSetting && questState() == 0 && second % 10 == 0)
+        if (GuildManager::I()->QuestSetting && questState() == 0 && second % 10 == 0)
             GuildManager::I()->GetGuildActivityDetail({this, [this](bool) {
                                                            if (questState() != 0) SetupPanel();
                                                        }});
@@ -206,7 +206,7 @@ void UIGuildEventGiftPanel::OnGetBtnPress()
         popups().Confirm(say(PopupText::EVENT_OVER));
         return;
     }
-    if (!GameConfig::EnableOnlineMode || size_t(m_Index) >= m_DummyRewardList.size()) return;
+    if (size_t(m_Index) >= m_DummyRewardList.size()) return;
     GuildManager::I()->GetGuildActivityQuestReward(m_DummyRewardList[size_t(m_Index)].ReqQuestPoint,
                                                    {this, [this](const std::vector<ResourceData>* rewards) {
                                                         if (rewards)

@@ -140,7 +140,7 @@ Task UIGuildEventStagePanel::UpdateTimeLoop()
         const auto setting = GuildManager::I()->BattleFrontSetting;
         m_Clock->Show(setting ? setting->StartTime : "", setting ? setting->EndTime : "");
         // The server doesn't announce the next front, so the page asks every ten seconds.
-        if (GameConfig::EnableOnlineMode && setting && frontState() == 0 && second % 10 == 0)
+        if (setting && frontState() == 0 && second % 10 == 0)
             GuildManager::I()->GetGuildBattleFrontDetail({this, [this](bool) {
                                                               if (frontState() != 0) SetupPanel();
                                                           }});

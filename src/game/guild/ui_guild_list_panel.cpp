@@ -104,7 +104,7 @@ void UIGuildListPanel::OnLoadMoreGuidBtn()
 void UIGuildListPanel::OnSearchGuildBtnPress()
 {
     const std::optional<int> number = readNumber<int>(m_InputField->value());
-    if (!GameConfig::EnableOnlineMode || !number) return;
+    if (!number) return;
     GuildManager::I()->SearchGuild(1, *number, "", 0, {this, [this](const std::vector<GuildOverview>* found) {
                                                            TakeGuilds(found);
                                                            if (!found || found->empty())

@@ -139,7 +139,7 @@ void UIGuildWarStageDetailPanel::SetupPanel()
     UpdateBtnGroup();
     const auto planet = state().m_XServerGuildWarSelectPlanet;
     if (planet) m_Moon->setSprite(m_Moons[moonPlace(*planet) % m_Moons.size()]);
-    if (planet && GameConfig::EnableOnlineMode) start(Refresh(*planet));
+    if (planet) start(Refresh(*planet));
 }
 
 // Stops at the first request that fails; what has arrived by then stays on the screen.

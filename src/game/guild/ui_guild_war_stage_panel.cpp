@@ -282,7 +282,7 @@ Task UIGuildWarStagePanel::Join()
     }
     popups().ConfirmOk(fee > 0 ? say(PopupText::WAR_SIGN_UP, fee) : say(PopupText::WAR_SIGN_UP_FREE),
                        {this, [this, id] {
-                            if (id && GameConfig::EnableOnlineMode) start(Apply(id));
+                            if (id) start(Apply(id));
                         }});
 }
 

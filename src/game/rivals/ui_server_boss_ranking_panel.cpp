@@ -256,7 +256,7 @@ void UIServerBossRewardPanel::SetupPanel()
         }
     m_MaxPage = std::max(1, (int(m_AccDamageList.size()) + MAX_DISPLAY_SLOT_COUNT - 1) / MAX_DISPLAY_SLOT_COUNT);
     ShowScore();
-    if (myGuild() && !state().XServerBossGuildRank && GameConfig::EnableOnlineMode) start(LoadScore());
+    if (myGuild() && !state().XServerBossGuildRank) start(LoadScore());
     TurnTo(0);
 }
 
