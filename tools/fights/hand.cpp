@@ -51,12 +51,12 @@ void Hand::play()
     hold(*controls, isAtHand && !danger);
     if (!m_IsSkilled) return;
     if (danger && danger->LatestActionEnum() == ActionEnum::SKILL_ATTACK_AI) {
-        // To the side: most of what is announced comes straight on.
+        // To the side, since most announced attacks go straight ahead.
         if (own.LatestActionEnum() != ActionEnum::DASH_STEP) controls->OnJoystickQuickDrag(towards({way.z, 0, -way.x}));
     } else if (isAtHand && !danger && clocks().game() > m_NextSkillTime) {
         useSkill(*controls, own);
     }
-    // Badly hurt he hands over to whoever is well.
+    // Switches to a healthy machine when the own one is badly hurt.
     constexpr int BADLY_HURT = 35, WELL = 60;
     const auto& team = battle->PlayerTeamList();
     for (int member = 0; health(own) < BADLY_HURT && member < int(team.size()); ++member)
@@ -76,7 +76,7 @@ Unit* Hand::nearestEnemy(const Unit& own)
     return nearest;
 }
 
-// Somebody who has been winding up for a skill long enough for it to be seen, or who is in the middle of one.
+// An enemy who has been announcing a skill for longer than the reaction time, or who performs one close by.
 Unit* Hand::whoIsDangerous(const Unit& own)
 {
     for (const Ref<Unit>& unit : Unit::livingUnits()) {
@@ -90,7 +90,7 @@ Unit* Hand::whoIsDangerous(const Unit& own)
     return nullptr;
 }
 
-// The stick is held as the camera looks.
+// Direction of the stick for a way in the world; the stick is relative to the camera.
 Vector2 Hand::towards(const Vector3& way)
 {
     const Vector3 turned = Vector3B::EulerYQuaternion(-BattleCameraController::heading()) * Vector3B::HNormalized(way);

@@ -6,7 +6,7 @@
 //     fights 10101 10110 5      each five times
 //     fights 10101 10110 5 80   with four fifths of the strength that the tables recommend
 //     fights 10101 10110 5 100 mashing   by hand, holding attack; or `skilled`, see hand.h
-//     fights 10101 90302 giants every enemy falls at the first blow, and each stage must still end
+//     fights 10101 90302 giants   every enemy falls at the first blow; checks that each stage still ends
 //
 // It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team
 // came.
@@ -47,7 +47,7 @@ public:
         if (!Resources::open("build/packs/alone/Resources.pack"))
             throw std::runtime_error("The content is not packed: run ninja packs");
         Drawing::setSwitchedOn(false);
-        m_Engine.scenes().open("Tarvex_LoginScene"); // it brings the tables and the account
+        m_Engine.scenes().open("Tarvex_LoginScene"); // loads the tables and the account
         m_Engine.run(0.1);
         if (!runUntil(
                 [] {
@@ -57,8 +57,7 @@ public:
             throw std::runtime_error("The tables don't load");
     }
 
-    // The same fight several times, each with other luck.
-    // Answers whether all were won.
+    // The same fight several times, each with another random seed. Answers whether all were won.
     bool fight(StageInfo& stage, int times, int percent)
     {
         int won = 0, left = 0, stars = 0;
@@ -82,7 +81,7 @@ public:
     }
 
     bool bringsGiants = false;
-    std::string player; // whose hand plays; empty: the game's own mind
+    std::string player; // "mashing" or "skilled", see hand.h; empty: automatic play
 
 private:
     struct Outcome {
@@ -107,7 +106,7 @@ private:
                 .hpMax = GIANT, .luck = GIANT, .phyAtk = GIANT, .phyDef = GIANT, .spAtk = GIANT, .spDef = GIANT});
         }
         if (kindOf(stage.stageType).isFoughtInRoom) {
-            m_Engine.scenes().open("Tarvex_LoginScene"); // the battle before would take its room along
+            m_Engine.scenes().open("Tarvex_LoginScene"); // else the room of the last battle would still be open
             m_Engine.run(0.1);
             BattleCoopManager::EnterAlone();
         }
@@ -153,7 +152,7 @@ private:
         return false;
     }
 
-    // After a defeat: who is in the way, and where, and where that left the team.
+    // After a defeat: where the player's machine and the remaining enemies are.
     static std::string whoIsLeft()
     {
         std::string all;
@@ -172,8 +171,8 @@ private:
         return all;
     }
 
-    // As strong as the stage recommends, the one whose element is best there in front; who mashes minds no elements.
-    // Answers its level.
+    // Brings a team as strong as the stage recommends, and answers its level. The machine with the best element leads,
+    // except for "mashing".
     int bringTeam(const StageInfo& stage, int percent) const
     {
         const int number = stage.chapterNameId ? 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber : 80;

@@ -1,6 +1,6 @@
-"""The house stands on floors: a folder includes only folders below it. Folders on one line don't know each other.
+"""Checks that a folder includes only folders on lower floors. Folders on the same line don't include each other.
 
-What a class does is written on its own floor, too: else it would call up through the back door, and nobody would find it."""
+The functions of a class must be on its own floor, too. Otherwise a class could use higher floors from a source file there."""
 import pathlib
 import re
 import sys
@@ -50,7 +50,7 @@ FLOORS = {
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}
 
-# An operation outside its class, or what is described of it.
+# The definition of a member function, or DESCRIBE.
 WRITTEN = re.compile(r"(?=\S)(?:[\w<>:,&* ]+[ &*>])?(\w+)::[\w:~]+\(|DESCRIBE(?:_AS)?\((\w+)")
 DECLARED = re.compile(r"^(?:class|struct) (\w+)\b(?!::)[^;]*?\{", re.MULTILINE)
 
@@ -58,13 +58,13 @@ faults = []
 
 
 def room(file):
-    """The house and the folder in it that bear the floor of a file, such as ("game", "hub")."""
+    """Which list and which folder in it decide the floor of a file, such as ("game", "hub")."""
     parts = file.relative_to("src").parts
     house = "/".join(parts[:2]) if "/".join(parts[:2]) in FLOORS else parts[0]
     return house, "".join(parts[house.count("/") + 1 : -1][:1])
 
 
-homes = {}  # the rooms in which a class of this name is declared
+homes = {}  # class name: folders that declare such a class
 for file in pathlib.Path("src").rglob("*"):
     if file.suffix in (".h", ".cpp"):
         for name in DECLARED.findall(file.read_text()):

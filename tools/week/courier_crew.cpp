@@ -13,7 +13,7 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
-// Whoever beats the boss's element goes first.
+// The machine whose element beats the boss leads.
 void Courier::chooseTeam(const StageInfo* stage)
 {
     auto machines = bestMachines();
@@ -68,11 +68,11 @@ void Courier::improve()
     chooseTeam();
     for (bool isBetter = true; isBetter;) {
         auto machines = bestMachines();
-        std::ranges::stable_sort(machines, {}, [](const auto& unit) { return unit->Level; }); // nobody is left behind
+        std::ranges::stable_sort(machines, {}, [](const auto& unit) { return unit->Level; }); // the lowest level first
         isBetter = std::ranges::any_of(machines, [&](const auto& unit) { return improveMachine(*unit); }) ||
                    std::ranges::any_of(bestPilots(), [&](const auto& pilot) { return improvePilot(*pilot); }) ||
                    improveShip() || improveCaptains();
-        // Coins become money when a machine waits for it.
+        // Exchanges Pibo coins for cash when a machine could have a higher level.
         if (!isBetter && !m_RoadAlone && me().Pibocoin >= 150 && mine().dailyStatusInfo.ExchangeCashRemainCount > 0 &&
             std::ranges::any_of(machines, [](const auto& unit) { return unit->Level < me().Level; }))
             isBetter = does<CmdExchangePibo>("exchange", [](auto& ask) {

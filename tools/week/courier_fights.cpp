@@ -34,7 +34,7 @@ bool Courier::fight(StageInfo& stage, const char* why)
         return true;
     }
     if (fight.isWon && stage.stageType != StageType::FortressStage)
-        waitEnds(); // the next wave of a fortress is no news
+        waitEnds(); // another wave of the fortress doesn't count as new
     lookRound();
     std::string what =
         std::to_string(stage.stageId) + (fight.isWon ? " won " + std::string(size_t(fight.stars), '*') : " lost");
@@ -53,7 +53,7 @@ StageInfo* Courier::nextOnTheRoad()
     return nullptr;
 }
 
-// Whoever has lost comes back when he is a little stronger.
+// After a defeat he comes back with 5 per cent more strength.
 bool Courier::dares(const StageInfo& stage, int percent)
 {
     return power() >= stage.recommandBattlePoint * percent / 100 && power() >= m_LostWith[stage.stageId] * 21 / 20;
@@ -73,7 +73,7 @@ bool Courier::playRoad()
     return m_Obstacle.empty() && fight(*stage, "road");
 }
 
-// Those of the team, and the last ones of a machine that he does not have yet.
+// He wants shards for his team, and the last ones for a new machine.
 static int worthOfShards(int machine)
 {
     constexpr int IN_REACH = 8;
@@ -127,7 +127,7 @@ bool Courier::playRuns()
     return best && (sweep(*best, "runs") || fight(*best, "runs"));
 }
 
-// Every day from the first wave: those that were held before are swept.
+// Starts again from the first wave each day and sweeps the waves that he has won before.
 bool Courier::playFortress()
 {
     if (m_RoadAlone || me().Level < GameConfig::FORTRESS_LV_LIMIT) return false;
@@ -159,7 +159,7 @@ bool Courier::playArena()
     return isFought;
 }
 
-// The road again, for experience, money and the stock of the next refit; with a ticket it takes a moment.
+// A stage that he has won before, for experience, money and stock that his next refits need.
 StageInfo* Courier::bestToRepeat()
 {
     StageInfo* best = nullptr;
@@ -177,7 +177,7 @@ StageInfo* Courier::bestToRepeat()
     return best;
 }
 
-// Three stars and a ticket: it takes a moment.
+// Needs three stars and a ticket.
 bool Courier::sweep(const StageInfo& stage, const char* why)
 {
     const auto history = mine().GetStageHistory(stage.stageId);
@@ -195,7 +195,7 @@ bool Courier::sweepAgain()
     return best && sweep(*best, "sweeps");
 }
 
-// Experience or stock that the road waits for, while a few fights' energy is left.
+// For experience or stock that the road waits for. Keeps enough energy for a few fights.
 bool Courier::sweepForTheRoad()
 {
     constexpr int KEPT = 60;
@@ -203,7 +203,7 @@ bool Courier::sweepForTheRoad()
     return !m_RoadAlone && helps && me().DisplayEnergy() > KEPT && sweepAgain();
 }
 
-// Without tickets he soon has enough of what he knows.
+// Without tickets he repeats only a few stages.
 bool Courier::playAgain()
 {
     constexpr int PATIENCE = 3;
@@ -221,7 +221,7 @@ bool Courier::buyEnergy()
                                  [](auto& ask) { ask.RequestType = ExchangePiboData::ExchangeType::ENERGY; });
 }
 
-// The road first, with something else now and then.
+// The road first, but every third fight is something else.
 bool Courier::play()
 {
     if (m_Fights % 3 == 2 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
@@ -229,7 +229,7 @@ bool Courier::play()
            playOutings() || playNights(true) || playAgain() || (buyEnergy() && playRoad());
 }
 
-// Nobody leaves with more energy than can grow until he comes back.
+// Before he leaves, he uses energy that would otherwise exceed the maximum until he comes back.
 void Courier::useUp()
 {
     while (me().DisplayEnergy() > me().MaxEnergy / 2 && sweepAgain()) {

@@ -13,8 +13,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
-// His lessons lead him from page to page: to missions at level 3, to the gifts of levels and of the first week at
-// level 6.
+// Lessons show him the missions at level 3, and the gifts for levels and for the first week at level 6.
 void Courier::takeGifts()
 {
     if (m_RoadAlone) return;

@@ -22,7 +22,7 @@
 #include "game/team/busy.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
-// ---- errands: a press or two, and something comes back later
+// ---- expeditions and guild
 
 static bool isWon(int stageId)
 {
@@ -30,7 +30,7 @@ static bool isWon(int stageId)
     return history && history->WinCount > 0;
 }
 
-// Who is free, the strongest first.
+// Machines that are not away, the strongest first.
 static std::vector<int> freeUnits(SelectGridPanelType kind)
 {
     const std::vector<int> busy = busyUnits(kind);
@@ -65,7 +65,7 @@ void Courier::sendExpeditions()
         for (const auto element : {info->reqElement1, info->reqElement2, info->reqElement3})
             if (element != DamageElementType::NONE) wanted.push_back(element);
         const std::vector<int> units = freeUnits(SelectGridPanelType::Expedition);
-        for (const int unit : units) { // whom they ask for, then anybody
+        for (const int unit : units) { // the wanted elements first
             const auto place =
                 std::ranges::find(wanted, mine().GetUnitInfo(unit)->charInfo()->defaultDamageElementType);
             if (place == wanted.end()) continue;
@@ -125,7 +125,7 @@ void Courier::helpGuild()
 
 // ---- shops
 
-// Shards and stock for who fights first; the rest when there is plenty.
+// Shards first; other goods only if he has three times their price.
 template<class Command>
 void Courier::buyAt(ShopPanelType type, const char* why)
 {
@@ -143,7 +143,7 @@ void Courier::buyAt(ShopPanelType type, const char* why)
         }
 }
 
-// Stock for the next refits and shards for who fights first, while there is money for the levels, too.
+// Stock for the next refits and shards for his team, if he has three times their price.
 void Courier::buyForToday()
 {
     constexpr int SWEEP_TICKET = 3027;
@@ -174,7 +174,7 @@ void Courier::shop()
     buyAt<CmdActivityBuyRankTitleShop>(ShopPanelType::PlayerRankShop, "title shop");
 }
 
-// ---- fights against what everybody fights
+// ---- challenges, bosses and sorties
 
 static void enlist(auto& go)
 {
@@ -220,7 +220,7 @@ bool Courier::outing(const char* what, int stageId, auto fill)
     return true;
 }
 
-// Each of them once, with machines that are not tired yet.
+// Each challenge until it is won, with machines that have not fought there today.
 bool Courier::playChallenge()
 {
     if (me().Level < EventStages::openingLevel(EventStagePanelType::Challenge)) return false;
@@ -248,7 +248,7 @@ bool Courier::playChallenge()
     return false;
 }
 
-// What everybody fights: each of them once a day, while it is there.
+// Each of them once a day, while it is open.
 bool Courier::playOutings()
 {
     if (m_RoadAlone) return false;

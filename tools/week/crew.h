@@ -7,7 +7,7 @@
 inline const InventoryNet& mine() { return *InventoryNet::I(); }
 inline const NetPlayerInfo& me() { return mine().playerInfo; }
 
-// Whom the player keeps in shape: the three machines that would be worth most at his own level, and the rarest pilots.
+// Whom the player upgrades: the three machines that would be strongest at his own level, and the rarest pilots.
 std::vector<std::shared_ptr<NetUnitInfo>> bestMachines();
 std::vector<std::shared_ptr<NetPilotInfo>> bestPilots();
 

@@ -2,10 +2,11 @@
 
 #include "game/account/inventory_net.h"
 #include "game/tables/item_info.h"
+#include "game/tables/static_res_manager.h"
 
 #include <cstdio>
 
-// Kinds of stock of which one is as good as another are one line.
+// Similar items share a line.
 static std::string lineOf(int item)
 {
     if (item >= 3001 && item <= 3015) return "Stock of the schools";
@@ -22,8 +23,9 @@ static std::string lineOf(int item)
     case 3034: return "Arena coins";
     case 3074: return "Skill points";
     case 3075: return "Study notes";
-    default: return "Other things";
     }
+    const ItemInfo* info = StaticResManager::GetInfoByID<ItemInfo>(item);
+    return info && info->itemClass == ItemClass::TOKEN ? info->DisplayName() : "Other things";
 }
 
 std::map<std::string, int> Purse::holdings()

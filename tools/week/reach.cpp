@@ -25,7 +25,7 @@ LanternReach::LanternReach()
         throw std::runtime_error("The content is not packed: run ninja packs");
     Drawing::setSwitchedOn(false);
     m_Device.utc = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + std::chrono::hours(4); // noon in China
-    m_Engine.scenes().open("Tarvex_LoginScene"); // it brings the tables
+    m_Engine.scenes().open("Tarvex_LoginScene");                                                   // loads the tables
     m_Engine.run(0.1);
     if (!runUntil(
             [] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; },
@@ -41,7 +41,7 @@ void LanternReach::signIn()
 {
     if (!ask<CmdX72GLogin>([](auto& login) { login.uId = "newcomer", login.AutoCreatePlayer = 1; }))
         throw std::runtime_error("The sign-in fails");
-    // The game's own mind fights only for those who have had their lessons.
+    // Automatic play needs finished lessons.
     if (!InventoryNet::I()->IsTutorialPassed(SUPPRESS_ALL_TUTORIAL))
         ask<CmdMarkTutorial>([](auto& mark) { mark.StepId = SUPPRESS_ALL_TUTORIAL; });
 }
