@@ -2,12 +2,12 @@
 from source import ATTRIBUTES, RARITIES, read
 
 shared = read("shared")
-ROAD_OPEN = 40  # from this player level on only the enemies decide how far one gets
+ROAD_OPEN = 40  # no stage of the road asks for a higher player level
 STAR_PERCENT = [100, 110, 120, 130, 150, 170, 190]
 
 
 def attributes(numbers, percent=100):
-    """Speeds belong to the role alone; everything else grows with the rarity."""
+    """`percent` comes from the rarity and does not change speeds."""
     return {name: value if name.endswith("Speed") else round(value * percent / 100) for name, value in numbers.items()}
 
 
@@ -20,12 +20,12 @@ def unit_power(level, quality, star):
 
 
 def team_power(level, members):
-    """What a player of this level who keeps the machines in shape brings along."""
+    """Battle points of the team of a player who keeps the machines at his own level."""
     return int(unit_power(level, level // 4, 1 + level // 15) * members * 0.9) // 10 * 10
 
 
 def pilot_attributes(role, rare):
-    """What a pilot adds at level 1: 30 in each attribute, three times that in hit points, tilted by the role."""
+    """What a pilot adds at level 1: about 30 to each attribute and 90 to hit points, more or less by role."""
     roles = shared["roles"]
     result = {}
     for name in ATTRIBUTES:
@@ -35,23 +35,23 @@ def pilot_attributes(role, rare):
     return result
 
 
-def road_level(chapter, number):
+def road_level(chapter, number, night=False):
     """The level at which the enemies of a stage fight: 1 on the first stage, 13 on the twentieth, 28 on the fortieth, 65 on the last."""
     passed = (chapter - 1) * 10 + number - 1
-    return 1 + round(0.6 * passed + 0.0026 * passed * passed)
+    return 1 + round(0.6 * passed + 0.0026 * passed * passed) + (8 if night else 0)
 
 
 def road_percent(chapter, number, night=False):
-    """How much stronger than its level a stage is, its enemies and the recommended team alike.
+    """How much stronger than its level a stage is, in per cent: its enemies and the recommended team alike.
 
-    Upgrades soon make a player stronger than his level says. From the third chapter on each stage therefore asks for 300
-    battle points more than the one before; a diligent player needs eleven days for all. Nights ask for another 15 per
-    cent: they are what is left to do while the road waits."""
-    passed = (chapter - 1) * 10 + number - 1
-    if passed < 20:
+    Upgrades soon make a player stronger than his level says. From the third chapter on each stage therefore asks for 340
+    battle points more than the one before; a diligent player needs eleven days. Nights ask for 30 per cent more than days,
+    so that some are left while the road waits."""
+    passed = (chapter - 1) * 10 + number - 1 - 20
+    if passed < 0:
         return 100
-    wanted = team_power(road_level(3, 1), 3) + 300 * (passed - 20)
-    return max(100, 100 * wanted // team_power(road_level(chapter, number), 3)) * (115 if night else 100) // 100
+    wanted = (team_power(road_level(3, 1), 3) + 340 * passed) * (1.3 if night else 1)
+    return max(100, int(100 * wanted / team_power(road_level(chapter, number, night), 3)))
 
 
 def stage_exp(level):

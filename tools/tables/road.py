@@ -13,22 +13,22 @@ from catalogue import (chapters, element, enemies, enemies_file, expeditions, fr
 TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Desert", "Map_Terraces": "GrassLand", "Map_SnowLine": "SnowLand",
            "Map_Wrecks": "Space", "Map_DarkMoon": "Space", "Map_FirstLantern": "City", "Map_Arena": "City", "Map_Fortress": "City"}
 SWEEP_TICKET = 3027
-ARRIVAL = 14  # from how high the team drops in, in metres
-HOURS = 7.5, 8.5, 9.5, 11, 12, 13.5, 15, 16.5, 18, 19  # at which stages 1 to 10 of a chapter are fought by day
-# Which stages of a chapter yield parts for ships, and how many for each chapter passed. The first ten make the first ship.
+ARRIVAL = 14  # height from which the team drops in, in metres
+HOURS = 7.5, 8.5, 9.5, 11, 12, 13.5, 15, 16.5, 18, 19  # time of day in stages 1 to 10 of a chapter
+# Stages of a chapter whose first win yields ship parts: (item, how many times the number of the chapter).
 SHIP_PARTS = {4: (3100, 20), 6: (3101, 12), 8: (3102, 12), 10: (3103, 12)}
-# Which nights yield the first rare stock of a school; the next kinds come with the fifth and the seventh chapter.
+# Nights whose first win yields rare stock: the item in chapters 1 to 4. Chapters 5 and 6 yield the next item, 7 and 8 the one after.
 RARE_STOCK = {4: 3036, 7: 3041, 9: 3046}
 
-stages = {}  # id: place
-maps = {}  # those that stages play on
-fights = {}  # id: what the waves of a stage follow from
+stages = {}  # id: where it is written
+maps = {}  # used by stages
+fights = {}  # id: what waves.py needs to know of a stage
 said = {}  # boss: the words with which he first comes on the road
 
 
 @functools.cache
 def plan_of(map):
-    """The plan of the place that a map shows; an empty one where there is none, which is told elsewhere."""
+    """The file in content/places for this map. Empty if there is none; another check reports that."""
     name, _, variant = map.removeprefix("Map_").partition("_")
     path = f"content/places/{name}.yaml"
     if not os.path.exists(path):
@@ -39,7 +39,7 @@ def plan_of(map):
 
 
 def begin(stage, chapter, position):
-    """A stage begins at one of the entrances of its place, "-16 2, turn 50", and the day is as old as the road is long."""
+    """Puts the team at the entrance that the chapter names; entrances are written "-16 2, turn 50"."""
     name = chapter["from"].split()[position - 1]
     entrances = plan_of(chapter["levelName"]).get("entrances")
     if not entrances:
@@ -58,7 +58,7 @@ def boss_path(boss, place):
 
 
 def boss_numbers(boss, level, percent):
-    """What the stage screens say about the boss; a unit fights with the numbers of an elite."""
+    """The boss's numbers on the stage screens. A machine as a boss has those of an elite."""
     rank = enemies_file["ranks"][enemies[boss]["rank"] if boss in enemies else "elite"]
     def grown(name):
         return (rank["init"][name] + (level - 1) * rank["inc"].get(name, 0)) * percent // 100
@@ -70,7 +70,7 @@ def boss_element(boss):
 
 
 def stars(conditions, place):
-    """"UNIT_ALIVE 2", "UNIT_TYPE_CONTAIN ROCK" and the like; winning comes first."""
+    """From "UNIT_ALIVE 2" or "UNIT_TYPE_CONTAIN ROCK" to records. The first star is always for winning."""
     if "STAR_COMPLETE_SAMETIME" in conditions[:-1]:
         fault(f"{place}: STAR_COMPLETE_SAMETIME looks at the stars before it, so it stands last")
     result = [{"starType": "STAGE_FINISH"}]
@@ -162,7 +162,7 @@ def lay_out_chapter(table, chapter_table, chapter):
 def lay_out_story_stage(table, chapter, hard, position):
     number, place = chapter["chapterNameId"], chapter.place
     id = (20000 if hard else 10000) + 100 * number + position
-    level = balance.road_level(number, position) + (8 if hard else 0)
+    level = balance.road_level(number, position, night=hard)
     members = 2 if (number, position) < (1, 4) else 3
     boss = chapter["bosses"][position - 1]
     drops = chapter["drops"]
@@ -171,7 +171,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         unit, pilot = chapter["shards"][position - 1]
         loot = [f"CHAR_SHARD {unit} 4", f"PILOT_SHARD {pilot} 2", loot[0]]
     first = [f"PIBOCOIN {40 if position == 10 else 10}", f"CASH {2 * balance.stage_cash(level)}"]
-    # Ten shards are a whole common machine, or a whole common pilot. Whoever was beaten as a boss comes along.
+    # Ten shards unlock a common machine or pilot. A machine that was the boss is won with its first defeat.
     if not hard and boss in units:
         first.append(f"CHAR_SHARD {boss} 10")
     if position in ((3, 6) if hard else (2, 9)):
@@ -191,7 +191,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         timeLimit=300 if position == 10 else 240, hour=0 if hard else HOURS[position - 1],
         cameraParticleEffectPrefab=f"Weather/{one_of(falling, balance.shared['weather'], place, 'weather')}" if falling else None,
         reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 31)), balance.ROAD_OPEN),
-        # The first night falls with 1-6; later chapters are crossed by day before.
+        # The nights of the first chapter open after 1-6, others after the whole chapter by day.
         reqChapterId=400 + number if hard and number > 1 else 0,
         reqStageId=id - 1 if position > 1 else id - 100 + 9 if number > 1 else 10106 if hard else 0,
         firstPassRewardItems=[reward_item(one, place, won) for one in first],
@@ -309,9 +309,9 @@ def lay_out_items(root):
 def lay_out_item(table, item):
     id, place = item["itemInfoId"], item.place
     sources = item["sources"]
-    own = id > 3000  # the face that everybody begins with has a number of another kind
+    own = id > 3000  # below is only the portrait that everybody begins with
     name = text("Item", id - 3000 if own else None, item["name"], place)
-    # The first hundred texts of this group speak of money, energy and shards.
+    # The first hundred texts of this group are about money, energy and shards.
     desc = text("ItemDesc", id - 2900 if own else None, item["desc"], place)
     table.add(id, {"ItemInfo": {
         "itemInfoId": id, "itemClass": item["itemClass"], "itemSubClass": item.get("itemSubClass", "NONE"), "itemRare": item["itemRare"],
