@@ -31,7 +31,7 @@ Engine::Engine(Device& device) : m_Device(device), m_Scenes(m_World)
 Engine::~Engine()
 {
     m_World.tellQuitting();
-    m_World.destroyAll(); // while all services still stand
+    m_World.destroyAll(); // while all services still exist
 }
 
 // Messages from Java reach the object of exactly that name, and of its operations only those marked for it.

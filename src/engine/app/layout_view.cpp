@@ -10,7 +10,7 @@
 #include "engine/ui/input_module.h"
 #include "engine/ui/scaler.h"
 
-// What would come or fade in when the game asks for it stands there at once.
+// Shows at once what would otherwise appear or fade in when the game asks for it.
 static SceneObject& fadedIn(SceneObject& shown)
 {
     shown.setOn(true);

@@ -42,8 +42,8 @@ private:
     int64_t m_Steps = 0;
 };
 
-// What a calendar and a clock show, from year 1 to 9999. It does not know in which part of the world they hang: whoever
-// has the time of the server, of the device or UTC keeps them apart.
+// A day and a time, from year 1 to 9999, without a time zone: the caller must know whether it is the server's time, the
+// device's or UTC.
 class Date {
 public:
     enum class Answer { Read, Empty, Unreadable };

@@ -65,7 +65,7 @@ struct JsonDocument : JsonMemory {
 private:
     void addRoom(size_t size)
     {
-        // Steps that the heap keeps for the next text; larger ones would go back to the system.
+        // Block sizes that the heap keeps for the next text; larger blocks would be returned to the system.
         size = std::max<size_t>(size, m_Rooms.empty() ? 64 : m_Rooms.size() < 4 ? 1000 : 8000);
         m_Rooms.emplace_back(new uint64_t[size]);
         m_Next = m_Rooms.back().get();

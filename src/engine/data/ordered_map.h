@@ -74,7 +74,7 @@ private:
     // Where the place of this key is noted, or would be: the first free slot from its own one on.
     size_t slotOf(const Key& key) const
     {
-        // Most keys are ids that follow each other: so do their slots, and the processor has them at hand.
+        // Most keys are ids that follow each other; so do their slots, which keeps them in the cache.
         const size_t mask = m_Places.size() - 1, hash = std::hash<Key>()(key);
         size_t slot = (hash + (hash >> 8) + (hash >> 16)) & mask;
         while (m_Places[slot] != NONE && !(m_Keys[m_Places[slot]] == key)) slot = (slot + 1) & mask;

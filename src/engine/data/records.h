@@ -3,7 +3,7 @@
 #include "engine/reflect/type.h"
 
 // Records travel as JSON by their descriptions: members are fields of exactly that name, those of the base class first.
-// Client-only fields, references and events stay at home.
+// Client-only fields, references and events are not sent.
 
 void appendRecord(std::string& to, const Type& type, const void* record);
 template<Described T>

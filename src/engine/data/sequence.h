@@ -17,7 +17,7 @@ public:
         Walk get_return_object() { return Walk(std::coroutine_handle<promise_type>::from_promise(*this)); }
         std::suspend_always initial_suspend() { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
-        // The value lives in the sleeping search until it is asked for the next one.
+        // The value stays in the suspended coroutine until the next one is asked for.
         std::suspend_always yield_value(T&& value) { return current = &value, std::suspend_always(); }
         std::suspend_always yield_value(T& value) { return current = &value, std::suspend_always(); }
         void return_void() {}

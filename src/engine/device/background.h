@@ -4,7 +4,7 @@
 #include <memory>
 #include <optional>
 
-// The threads for work that would hold up a frame. Game code uses Background<T> below.
+// Threads for work that takes too long for a frame. Game code uses Background<T> below.
 class Workers {
 public:
     struct Job {

@@ -9,9 +9,9 @@ struct sqlite3;
 // its place when it is found damaged.
 class Database {
 public:
-    // The file notices only some damage. Whoever can see more of it says whether what is there is sound.
+    // SQLite notices only some kinds of damage. This further test answers whether the data makes sense.
     using Check = std::function<bool(sqlite3* file)>;
-    // `tables` makes those that are not there yet.
+    // `tables` are the SQL commands that create missing tables.
     Database(std::string path, std::string tables, const Check& isSound);
     ~Database();
 

@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-// All that comes from outside enters here: clocks, files, preferences, screen, network, browser, Java. The game runs on
-// a SystemDevice; tests make a MemoryDevice, which stands where they put it.
+// Everything from outside comes in here: clocks, files, preferences, screen, network, browser, Java. The game runs on a
+// SystemDevice; tests make a MemoryDevice and set its values.
 class Device {
 public:
     enum class Platform { Desktop, Android, IOS };
@@ -43,7 +43,7 @@ public:
     // A frame of this length begins. Only a device in memory needs to be told.
     virtual void pass(double seconds) { (void)seconds; }
 
-    // Whoever owns the window keeps it up to date; tests set it.
+    // The window keeps it up to date; tests set it.
     Screen screen;
     virtual Platform platform() const { return Platform::Desktop; }
 
@@ -62,14 +62,14 @@ public:
     // Wi-Fi or cable, in other words free of charge.
     virtual bool isOnLocalNetwork() const = 0;
 
-    // Everything that the program writes by itself lies in the first folder: two folders are two players. The second
-    // one holds what came with the program.
+    // The program writes everything into the first folder; with another folder it is another player's game. The
+    // second one holds what came with the program.
     const std::string userFolder;
     const std::string programFolder;
     Preferences preferences;
 
-    // Keeps a player's secret in a form that only this device can read again. A text that does not open gives the empty
-    // one.
+    // Encrypts a player's secret so that only this device can read it again. A text that cannot be decrypted gives an
+    // empty one.
     std::string protect(std::string_view text);
     std::string unprotect(std::string_view protectedText);
 

@@ -2,8 +2,8 @@
 #include "engine/device/device.h"
 #include "engine/net/transport.h"
 
-// A device for tests: everything stands where it was put, and what was asked of it can be read. Its clocks move with
-// the frames, its folders are empty and go with it, and it answers in the same frames in every run.
+// A device for tests: they set its values and read what the game asked of it. Its clocks move with the frames, its
+// folders start empty and are deleted with it, and its answers come in the same frames in every run.
 class MemoryDevice : public Device {
 public:
     MemoryDevice() : MemoryDevice(new StandInTransport) {}

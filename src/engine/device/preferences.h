@@ -12,7 +12,7 @@
 // last good copy of the file lies beside it and takes its place when it is found damaged.
 class Preferences {
 public:
-    // Without a file nothing outlives the program.
+    // Without a path nothing is kept when the program ends.
     explicit Preferences(std::string path = {});
     ~Preferences();
 

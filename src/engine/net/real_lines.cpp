@@ -23,8 +23,8 @@ namespace {
 constexpr std::chrono::seconds LONGEST_CONNECTING{10};
 constexpr size_t LONGEST_MESSAGE = 1 << 20;
 
-// One connection on the side of the thread, which alone touches it but for the news. It lives as long as anything of it
-// is under way.
+// One connection. Only the network thread uses it, except for `takeNews`. It exists as long as any of its operations is
+// under way.
 class Session : public std::enable_shared_from_this<Session> {
 public:
     explicit Session(asio::io_context& io) : io(io), m_Deadline(io) {}

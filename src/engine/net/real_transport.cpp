@@ -42,9 +42,9 @@ private:
     static size_t receive(char* bytes, size_t one, size_t count, void* job);
 
     CURLM* m_Multi;
-    std::map<int, std::unique_ptr<Job>> m_Jobs; // of the thread
+    std::map<int, std::unique_ptr<Job>> m_Jobs; // only the thread uses them
 
-    std::mutex m_Mutex; // for what both sides touch
+    std::mutex m_Mutex; // for what both threads use
     std::vector<std::unique_ptr<Job>> m_Started;
     std::vector<int> m_Cancelled;
     std::map<int, News> m_News;

@@ -14,10 +14,10 @@ public:
     const std::string& name() const { return m_Name; }
     void setName(std::string name) { m_Name = std::move(name); }
 
-    // It goes at once, and all who hold it read none: the pack that it came from was closed.
+    // Frees it at once, since its pack is closed. Every Ref to it reads as none from then on.
     void destroy() { delete this; }
 
-    // For one whose described fields come out of a file: they are filled now.
+    // Called when the described fields have been read from a file.
     virtual void loaded() {}
 
 protected:

@@ -80,10 +80,10 @@ public:
 protected:
     Component() = default;
 
-    // At once when it stands on its object, in templates too, before its fields are filled: only for what others may
-    // ask of an object that never was active.
+    // Called when the component is added to its object, in templates too, before its fields are filled. Use it only
+    // for what others may need from an object that was never active.
     virtual void joined() {}
-    // Its fields are those of a copy now; references that the source has into the copied tree point into the copy.
+    // Called on a copy when its fields are filled. References into the copied tree point into the copy.
     virtual void copiedFrom(const Component& source) { (void)source; }
     virtual void created() {} // once, at the first activation, all fields in place
     virtual void enabled() {} // at each activation

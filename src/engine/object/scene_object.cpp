@@ -62,7 +62,7 @@ void SceneObject::destroy()
     World& world = World::current();
     world.mark(*this);
     world.m_Doomed.push_back(this);
-    // Nobody finds it any more from outside; it still knows its parent.
+    // Searches from above skip it from now on; it still knows its parent.
     SceneObject* parent = m_Parent;
     Scene* scene = m_Scene;
     detach();
@@ -81,7 +81,7 @@ void SceneObject::attach(SceneObject* parent, Scene* scene)
     tellParentChanged();
     if (m_Driver) m_Driver->parentChanged();
     if (parent && parent->m_Driver) parent->m_Driver->childrenChanged();
-    // What comes into a tree that is on its way out goes with it.
+    // Whatever is put below an object that is being destroyed is destroyed with it.
     if ((parent && parent->m_Marked) || (!parent && scene && scene->m_Closing)) destroy();
 }
 

@@ -48,8 +48,8 @@ public:
         if (!live()) claim(&made);
         return live();
     }
-    // For managers that are made on first use and never come back by themselves: once theirs has gone there is none
-    // until `forget`, so that screens being torn down bring nothing back.
+    // For managers that are made on first use. After one was destroyed this answers none until `forget` is called, so
+    // that screens which are being destroyed do not create it again.
     static T* once(const char* name) { return s_EverMade ? live() : make(name); }
     static bool isGone() { return s_EverMade && !live(); }
     static void forget()

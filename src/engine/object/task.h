@@ -23,7 +23,7 @@ private:
     std::shared_ptr<RunningTask> m_Task;
 };
 
-// What a task is waiting for when a step has ended. It counts from the moment when whoever drives the task gets it.
+// What a task waits for after a step. Its time is counted from when the runner receives it.
 struct Wait {
     enum class For : uint8_t { Frame, GameTime, RealTime, FixedStep, EndOfFrame, Condition, TaskEnd };
     For what = For::Frame;
@@ -92,7 +92,7 @@ public:
     // Runs up to the next wait or the end; true while there is more to do. Errors of the task come out here.
     bool step();
     bool finished() const { return !m_Coroutine || m_Coroutine.done(); }
-    // Fetches its memory while others still run.
+    // Loads its memory into the processor's cache while other tasks still run.
     void foresee() const { __builtin_prefetch(m_Coroutine.address()); }
     bool waitsForFrame() const;
     // What the last step ended on.
@@ -105,7 +105,7 @@ private:
 };
 
 struct Task::promise_type {
-    // What every step touches comes first.
+    // Fields that every step uses stand first, to share a cache line.
     promise_type* root = this;
     promise_type* innermost = this; // of the root: the one that runs
     std::unique_ptr<Wait> wait;     // of the root: none for the next frame, so that thousands of tasks stay small

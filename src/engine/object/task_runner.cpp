@@ -47,14 +47,14 @@ void TaskRunner::rest(const RunningTask& running)
     if (state == State::Waits) state = State::Rests;
 }
 
-// These may end in the frame that they began in, and count from the pass; the others give up at least one frame.
+// These waits may end in the frame in which they began; all others last until the next frame at least.
 static bool endsWithinFrame(Wait::For what)
 {
     return what == Wait::For::FixedStep || what == Wait::For::EndOfFrame || what == Wait::For::Condition ||
            what == Wait::For::TaskEnd;
 }
 
-// Thousands wait for the next frame at a time: their way through `run` is short, and everything else stands apart.
+// Inlined and short, since thousands of tasks wait for the next frame; everything rarer is in other functions.
 [[gnu::always_inline]] inline void TaskRunner::step(size_t place)
 {
     bool goesOn = false;

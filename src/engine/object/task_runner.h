@@ -18,7 +18,7 @@ class TaskRunner {
 public:
     TaskHandle start(Component& owner, Task task);
     void stop(const std::shared_ptr<RunningTask>& task);
-    // No step any more until it ends: its owner was marked for destruction.
+    // Its owner is marked for destruction: the task takes no more steps, and ends with it.
     void rest(const RunningTask& task);
 
     enum class Pass { Frame, FixedStep, EndOfFrame };

@@ -129,8 +129,8 @@ void World::switchOff(SceneObject& object, std::vector<Component*>& components)
     for (SceneObject* child : object.m_Children) switchOff(*child, components);
 }
 
-// All switches are set first; then every `created`, then every `enabled`, each parent before child. A callback may undo
-// any of it: whoever is no longer entitled at its turn waits for the next activation.
+// All objects are marked active first; then every `created` is called, then every `enabled`, parents before children. A
+// callback may hide some of them again: those are skipped until the next activation.
 void World::activate(std::vector<SceneObject*> tops)
 {
     if (m_Hidings)
@@ -161,7 +161,7 @@ void World::callEnabled(Component& component)
 {
     if (component.m_EnabledCalled || !component.m_Created || !component.isActiveAndEnabled()) return;
     component.m_EnabledCalled = true;
-    // Whoever joins during a pass waits for the next one.
+    // Components that are added during a pass are called from the next one on.
     if (component.m_Started) component.m_RunsFrom = m_StepPass ? m_StepPass + 1 : 0;
     if (!component.m_EnableOrder) component.m_EnableOrder = ++m_LastEnableOrder;
     guard(component, "enabled", [&] { component.enabled(); });
@@ -198,11 +198,12 @@ void World::deactivate(SceneObject& top)
     switchOff(top, components);
     ++m_Hidings;
     for (Component* component : components)
-        if (!component->m_Object->m_Active) fallAsleep(*component); // else a neighbour has shown it again
+        if (!component->m_Object->m_Active) fallAsleep(*component); // else another callback has shown it again
     --m_Hidings;
 }
 
-// A callback of a hiding shows what is being hidden: those who have not heard of the hiding yet do so first.
+// A callback shows an object again while it is being hidden: components that were not told of the hiding are told
+// first.
 void World::hearOfHiding(SceneObject& object)
 {
     for (Component* component : object.components())
@@ -212,7 +213,7 @@ void World::hearOfHiding(SceneObject& object)
 
 void World::fallAsleep(Component& component)
 {
-    // Should its callbacks show it again, the tasks that they start live on.
+    // Only these are stopped: a callback may show the object again and start new ones.
     const std::vector<std::shared_ptr<RunningTask>> tasks = component.m_Tasks;
     callDisabled(component);
     if (!component.m_Object->m_Active || component.isMarked()) callHidden(component);
@@ -225,7 +226,7 @@ void World::awaitStart(Component& component)
 {
     if (component.m_AwaitsStart) return;
     if (!(component.m_Type->extra() & ~SHOWN)) {
-        component.m_Started = true; // it overrides nothing that a start would come before
+        component.m_Started = true; // it has no callbacks that must wait for a start
         return;
     }
     component.m_AwaitsStart = true;
@@ -236,7 +237,7 @@ void World::awaitStart(Component& component)
 
 void World::runStarts()
 {
-    if (m_NextStart) return; // a start never begins the starts of others
+    if (m_NextStart) return; // called from within a `started`; the loop that runs it goes on with the others
     while (m_NextStart < m_Starts.size()) {
         Component& component = *m_Starts[m_NextStart++];
         component.m_AwaitsStart = false;
@@ -260,7 +261,7 @@ void World::runSteps(const std::vector<Component*>& components, const char* name
     while (i < components.size()) {
         try {
             for (; i < components.size(); ++i) {
-                // Components lie all over the memory: the next ones are on their way while this one runs.
+                // Components lie all over the memory: the next ones are loaded into the cache while this one runs.
                 if (i + AHEAD < components.size()) __builtin_prefetch(components[i + AHEAD]);
                 if (components[i]->m_RunsFrom <= pass) step(*components[i]);
             }
@@ -376,10 +377,10 @@ void World::runDestruction()
         for (size_t i = 0; i < components.size();) {
             for (; i < components.size(); ++i) {
                 components[i]->m_DestroyedCalled = true;
-                if (components[i]->m_Object->m_Template) continue; // it never lived
+                if (components[i]->m_Object->m_Template) continue; // part of a template, never active
                 guard(*components[i], "destroyed", [&] { components[i]->destroyed(); });
             }
-            // What these callbacks have put onto the same objects goes with them.
+            // Components that these callbacks have added to the same objects are destroyed with them.
             for (SceneObject* object : objects)
                 for (Component* component : object->m_Components)
                     if (!component->m_DestroyedCalled) components.push_back(component);
@@ -397,7 +398,8 @@ void World::runDestruction()
             object->turnToNone();
             object->m_Gone = true;
         }
-        // What the callbacks hung below a doomed object was marked with it and comes in the next round, without parent.
+        // Objects that callbacks put below a destroyed one are marked, too. The next round destroys them; they have no
+        // parent any more.
         for (SceneObject* late : m_Doomed)
             if (late->m_Parent && late->m_Parent->m_Gone) late->m_Parent = nullptr;
         for (Component* component : components) delete component;
@@ -430,6 +432,6 @@ void World::tellFocused(bool focused)
 
 void World::tellQuitting()
 {
-    m_Destroying = true; // nothing makes a manager anew from here on
+    m_Destroying = true; // from here on no manager is created again
     tellAll("quitting", [](Component& component) { component.quitting(); });
 }

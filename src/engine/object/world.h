@@ -20,7 +20,7 @@ public:
     void setActiveScene(Scene& scene) { m_ActiveScene = &scene; }
     std::vector<Scene*> scenes() const; // in order of opening, without the survivors
     Scene& survivors() { return *m_Survivors; }
-    // Marks all objects of the scene; what is made in it from now on goes with them.
+    // Marks all objects of the scene for destruction; whatever is created in it from now on is marked, too.
     void closeScene(Scene& scene);
     void removeScene(Scene& scene); // once its objects are gone
     // Puts finished trees into a scene or below a parent and brings them to life in one activation.
@@ -87,7 +87,7 @@ private:
     std::vector<std::unique_ptr<Scene>> m_Scenes;
     Scene* m_ActiveScene = nullptr;
     std::unique_ptr<Scene> m_Survivors;
-    int m_Hidings = 0; // that are under way
+    int m_Hidings = 0; // `deactivate` calls under way
 
     std::vector<Component*> m_Starts; // by the order in which they were first enabled
     size_t m_NextStart = 0;

@@ -68,7 +68,7 @@ struct BundleVersion {
     uint32_t crc = 0; // over the bytes of the file; 0 = no test
 };
 
-// A bundle on its way. Whoever drops this, early or late, leaves nothing open that was not taken.
+// A bundle that is being fetched and opened. Dropping this at any time also closes the bundle, unless it was taken.
 class BundleOpening {
 public:
     BundleOpening() = default;

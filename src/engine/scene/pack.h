@@ -50,7 +50,7 @@ private:
 // Finds what a link of the pack leads to; none when it is not there any more.
 using PackTargets = std::function<Referable*(const PackLink& link, size_t object, size_t component)>;
 
-// Makes the objects of one entry, or fills one asset: first everything stands, then the fields are filled.
+// Makes the objects of one entry, or fills one asset. All objects are made before any field is filled.
 class PackReader {
 public:
     PackReader(const Pack& pack, const Pack::Entry& entry) : m_Pack(pack), m_In(entry.bytes) {}

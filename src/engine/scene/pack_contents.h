@@ -6,7 +6,7 @@
 class PackContents {
 public:
     explicit PackContents(std::shared_ptr<const Pack> pack);
-    // Everything that came from here goes, and whoever holds it reads none.
+    // Destroys everything that came from here; every Ref to it reads as none.
     ~PackContents();
     PackContents(const PackContents&) = delete;
     PackContents& operator=(const PackContents&) = delete;
@@ -34,7 +34,7 @@ public:
     // The bytes made no sense somewhere.
     bool isBroken() const { return m_IsBroken; }
 
-    // Closed with what is in use: it goes with its last user.
+    // Closed while something of it is in use: freed when nobody uses it any more.
     bool isKept = false;
     bool loadsOnDemand = false;
 

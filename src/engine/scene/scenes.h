@@ -14,7 +14,7 @@ public:
     virtual std::vector<SceneObject*> build() = 0;
 };
 
-// The answer to a wish for a scene.
+// Tells how far the opening of a scene is.
 class SceneRequest {
 public:
     // Below 0.9 while data is read, 0.9 when it is ready, 1 when the scene is open.
@@ -22,7 +22,7 @@ public:
     // After the scene's `created` and `enabled`, or when it failed.
     bool done() const { return !m_State || m_State->done; }
     bool failed() const { return m_State && m_State->failed; }
-    // Held back, a scene that is ready waits, and the old ones live on.
+    // While it is held back, a scene that is ready does not open, and the old ones stay.
     void allowActivation(bool allow)
     {
         if (m_State) m_State->allowed = allow;

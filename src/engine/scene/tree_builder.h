@@ -5,8 +5,8 @@
 
 #include <set>
 
-// Turns authored files into a tree of objects, in two steps: first everything that the files name stands, files that
-// they use included; then the fields are filled, since a reference may lead anywhere in the tree.
+// Turns authored files into a tree of objects. First it makes all objects and components, also those of files that are
+// used; then it fills their fields, since a reference may lead anywhere in the tree.
 class TreeBuilder {
 public:
     using File = std::shared_ptr<const AuthoredFile>;

@@ -21,7 +21,7 @@ public:
     // Holds from the next frame on.
     double scale() const { return m_Scale; }
     void setScale(double scale) { m_Scale = scale; }
-    // One frame adds at most so much to game time before scaling, or a stall would throw a hundred steps at a battle.
+    // The most game time that one frame adds, before scaling: a battle need not make up for a stall in a hundred steps.
     void setLongestFrame(double seconds) { m_LongestFrame = seconds; }
     void setRealSource(std::function<double()> secondsSinceStart) { m_Source = std::move(secondsSinceStart); }
 
