@@ -18,8 +18,8 @@
 #include "game/lessons/ui_tutor_battle_scene.h"
 #include "game/ui/widgets/parts.h"
 
-// The very first fight. The glass is empty; stick, blow, skill and dash come one by one, each when it is needed. Then
-// somebody comes who is too strong, and two others show how it is done. Nobody dies here for good.
+// The very first fight. It begins without controls; stick, attack, skill and dash appear one by one when they are
+// needed. Then a boss comes that is too strong, and two others defeat it in a film. A player who falls is revived.
 
 // The player can do nothing meanwhile, so an enemy that cannot come is not waited for.
 static constexpr double LOCKED_FOR = 6;
@@ -154,7 +154,7 @@ Task UITutorBattleScene::ShowDanger()
 
     HideBlockLayer();
     DisableBGButton();
-    LockControls(false); // whoever is left is the player's
+    LockControls(false); // the player fights the remaining enemies
     TutorEnemyController(true);
     co_await nextFrame();
     if (!m_Boss) co_return;
@@ -163,7 +163,7 @@ Task UITutorBattleScene::ShowDanger()
     if (m_Boss) m_Boss->object().destroy();
 }
 
-// Another scene with an eye of its own comes over the battle. One that cannot be had is left out.
+// Opens another scene, with a camera of its own, over the battle. A scene that could not be loaded is skipped.
 Task UITutorBattleScene::PlayScene(Ref<DynLoadedScene> scene, double length)
 {
     if (!scene || (GameConfig::EnableAssetBundleMode && !scene->isLoadResSuccess())) co_return;

@@ -82,7 +82,7 @@ bool isGiftOfToday(const Lessons&, SceneObject& entry)
 }
 const std::string EGGS = "Screens/DrawEggPanel/Eggs/";
 
-// There is no next door to tell of.
+// No further level opens anything.
 bool isAllOpen(const Lessons& lessons)
 {
     return !lessons.IsActive(HOME + "Battles/Unlock") || !popups().GetPopup("LvUnlockPanel");

@@ -38,7 +38,7 @@ std::vector<HubLesson> duelLessons()
               return lessons.get<UIStarWarSelectFriendPanel>("Screens/StarWarFriendPanel/Friends")
                   .IsSetupListFinished();
           }),
-          // Two or none.
+          // Without two friends in the list none is chosen.
           find(FRIENDS + "List/All", isSecond).whereItIs().orGoTo("alone"),
           find(FRIENDS + "List/All", isAnything).first().whereItIs(), pressFound(84),
           find(FRIENDS + "List/All", isSecond).whereItIs(), pressFound(84), place("alone"), mark(STAR_WAR_TUTOR)}},

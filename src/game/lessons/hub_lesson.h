@@ -21,15 +21,15 @@ struct LessonStep {
         PRESS,    // a button or toggle, the real one through its copy
         READY,    // a screen stands
         PAUSE,    // seconds
-        WATCH,    // the same in full light: what has become better is worth a look
+        WATCH,    // PAUSE without the dark layer, to look at the result
         FIND,     // something in a list that the screen fills
-        MARK,     // with the server, and on at once
-        LEARNT,   // the same, and on only when it has answered; else the lesson is over
+        MARK,     // notes the lesson with the server, without waiting
+        LEARNT,   // MARK that waits for the reply; if it fails, the lesson is over
         HIDE,     // for the time of the lesson
         REVEAL,
         AWAIT, // what comes with an answer of the server
-        LET,   // the player does as he likes until then
-        FORCE, // how strong the team is now
+        LET,   // the player can use everything until the condition holds
+        FORCE, // plays the animation of the team's new power
         RUN,
         JUMP, // to a place further down, when something holds
         PLACE,

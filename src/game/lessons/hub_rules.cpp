@@ -58,7 +58,7 @@ Road::Road()
     }
 }
 
-// Fights teach, too.
+// Lessons that the player has had in a fight.
 void markWhatFightsTaught(const Road& road)
 {
     constexpr int AUTO_STAGE = 10102, THIRD_STAGE = 10103;
@@ -73,7 +73,7 @@ bool any(const Records& records, const Holds& holds)
     return std::ranges::any_of(records, [&](const auto& one) { return one && holds(*one); });
 }
 
-// With its own shards alone.
+// Universal shards do not count.
 bool canRiseInStars(const NetUnitInfo& unit)
 {
     return unit.isUnlocked() && unit.charInfo() && unit.ShardCount >= unit.nextStarShardCost() &&
@@ -278,7 +278,7 @@ static int flagOfUnlock(int opens) { return LV_UNLOCK_POPUP_1 + opens - 1; }
 
 void UITutorMainScene::NoteNextUnlock() { markPassed(flagOfUnlock(m_IndexFunctionPanel->NextUnlock(level()))); }
 
-// A gift for an hour, or what the next levels bring: once for each, and never over something else.
+// Offers a gift for one hour, or tells what the next levels open. Each comes once, and never over another popup.
 Task UITutorMainScene::TellNews()
 {
     if (GameConfig::EnableOnlineMode) {

@@ -52,7 +52,7 @@ void UITutorBattleScene::started()
 
     if (stage->stageType == StageType::Tutorial) {
         battle().battleStartEvent.add(this, &UITutorBattleScene::CheckBasicTutorial);
-        for (const Ref<SceneObject>& part : m_DisableParts) show(part, false); // an empty glass from the beginning
+        for (const Ref<SceneObject>& part : m_DisableParts) show(part, false); // no controls from the beginning
     } else if (stage->stageType != StageType::Normal) {
         // no lesson
     } else if (isOpen(PARTY_TUTOR)) {
@@ -96,7 +96,7 @@ void UITutorBattleScene::CheckBasicTutorial()
     Teach(TutorBasicControl());
 }
 
-// He stands until the first blow, which is what the lesson speaks of.
+// The player cannot move until the first hit, which the lesson explains.
 void UITutorBattleScene::PreElementalAdvantage()
 {
     constexpr double NOBODY_COMES = 12;
@@ -114,7 +114,7 @@ void UITutorBattleScene::CheckElementalAdvantage()
 
 void UITutorBattleScene::Teach(Task lesson)
 {
-    stopAllTasks(); // one that the battle has overtaken
+    stopAllTasks(); // an earlier lesson that is not finished
     DropCopies();
     HideDetailMessage();
     HideBlockLayer();
@@ -196,7 +196,7 @@ Task UITutorBattleScene::Press(int message, Ref<SkillButton> button, Event<bool>
     const auto isUsed = std::make_shared<bool>(false);
     const HandlerToken token = ((*m_UISceneBattle).*used).add(this, [isUsed](bool isPressed) { *isUsed |= isPressed; });
     show(button, true);
-    // What is taught can be done: there is power for it.
+    // Fills the power that the taught control needs.
     if (const Unit* unit = battle().m_ControlUnit.get()) {
         unit->attrib().setCurSp(UnitAttribCPN::SP_MAX);
         unit->attrib().setCurDashPt(UnitAttribCPN::DASH_PT_MAX);
@@ -221,7 +221,7 @@ Task UITutorBattleScene::ElementAdventage()
     co_await seconds(1);
     SetHeadIconType(ILWEI);
     m_UISceneBattle->EnableControl();
-    BattleBaseBillboard::s_AreHeld = true; // they are spoken of
+    BattleBaseBillboard::s_AreHeld = true; // the lesson points at them, so they stay visible
     co_await Press(4, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
     m_UISceneBattle->DisableControl();
     co_await seconds(1);
@@ -276,7 +276,7 @@ Task UITutorBattleScene::AutoTutorial()
 Task UITutorBattleScene::WaitForResult()
 {
     while (!m_WinningPanel->isActive()) co_await nextFrame();
-    for (const char* otherWay : {"Again", "Next"}) // not to be offered now and refused in a moment
+    for (const char* otherWay : {"Again", "Next"}) // the lesson allows only the way out
         if (SceneObject* button = m_WinningPanel->findChild(otherWay)) button->setOn(false);
     co_await seconds(2.5);
     while (!m_ExitGameBtn->isInReach()) co_await nextFrame();

@@ -54,8 +54,8 @@ private:
     void TutorEnemyController(bool enable);
     void Freeze(bool isFrozen); // enemies and clock
     void LockControls(bool isLocked);
-    // Wait until so many who think for themselves, the player's machine among them, stand close to it; for the end of
-    // the battle, too, and with a limit where the player can do nothing meanwhile.
+    // Wait until so many units with an AI, the player's own one included, are close to the player. They also end with
+    // the battle, and after `limit` seconds, for times when the player cannot move.
     Task WaitForUnitGetClose(int targetCount, double limit = 0);
     Task WaitForEnemyDead(int count);
     Task WaitForResult();

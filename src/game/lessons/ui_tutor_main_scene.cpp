@@ -72,7 +72,7 @@ bool UITutorMainScene::IsShown(const std::string& name) const
     return panel && panel->object().isActive() && panel->IsReadyFade();
 }
 
-// Colleagues' rooms are opened one after the other: a door without a room has this tag.
+// Placeholders of screens that are not built yet have the tag "NotYet".
 static bool isRoom(const SceneObject* screen) { return screen && screen->tag() != "NotYet"; }
 
 bool UITutorMainScene::IsThere(const HubLesson& lesson) const
@@ -102,7 +102,7 @@ bool UITutorMainScene::IsUndisturbed() const
            !get<UIUpgradeCharLevelPanel>("Screens/TarvexPanel/Machine/Side/Level").IsTellingOfSkills();
 }
 
-// Nor will there be: what the server answers to the last press may lie over the screen.
+// Also waits for the last request, since its reply may open a popup.
 bool UITutorMainScene::IsCalm() const { return IsUndisturbed() && !NetRequestManager::I()->isWaitingRequest(); }
 
 Task UITutorMainScene::WaitForBeginning(std::string name, bool isLesson)
@@ -125,8 +125,8 @@ Task UITutorMainScene::WaitForBeginning(std::string name, bool isLesson)
     co_await seconds(BREATH);
 }
 
-// For what comes with an answer of the server. When it does not, the lesson is over: soon after a notice was read that
-// may have said so, else after a while.
+// Waits for something that a reply of the server brings. If it does not come, the lesson ends: 3 seconds after a popup
+// was closed (it may have told a refusal), else after LESSON_WAIT_LIMIT.
 Task UITutorMainScene::Expect(std::function<bool()> holds)
 {
     constexpr double AFTER_NOTICE = 3;
@@ -332,7 +332,7 @@ Task UITutorMainScene::Find(const LessonStep& step)
     co_await nextFrame();
 }
 
-// What follows hangs on the answer.
+// The next lesson starts only when the server has noted this one.
 Task UITutorMainScene::Learn(TutorFlag lesson)
 {
     const auto isNoted = std::make_shared<bool>(false);

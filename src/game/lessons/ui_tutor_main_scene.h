@@ -25,8 +25,8 @@ public:
     void PvpCheckNeedTutorial();
     void ExpeditionCheckNeedTutorial();
 
-    // In the order in which they are to be given. Between two fights there is one, and then at most the way into
-    // the next fight; but what was not done is asked for again.
+    // In the order in which they are to be given. Between two fights a player gets one lesson, and after it only the
+    // one that leads into the next fight. `justGiven` itself may come again, if it was not finished.
     static std::vector<std::string> DueLessons(const std::string& justGiven = "");
     // By name; false when something of it is not there yet. One that follows another goes on from the screen where that
     // one has ended.
@@ -42,7 +42,7 @@ public:
     bool IsActive(const std::string& path) const;
     bool IsShown(const std::string& screen) const; // and can be used
     int chosen = 0;                                // whom the lesson is about
-    bool isFromLobby = false;                      // chosen at home; else it follows another lesson
+    bool isFromLobby = false;                      // started on the home screen, not by the lesson before it
     void PlayBossSound();
     void NoteNextUnlock(); // the player is told what opens next
 
@@ -52,7 +52,7 @@ protected:
     void hidden() override;
 
 private:
-    static constexpr double LESSON_WAIT_LIMIT = 20; // seconds of real time in which nobody is asked or waited for
+    static constexpr double LESSON_WAIT_LIMIT = 20; // seconds of real time; popups and requests under way do not count
 
     // ---- what is due
     bool IsThere(const HubLesson& lesson) const;
@@ -81,7 +81,7 @@ private:
 
     std::string m_JustGiven; // the last lesson since the last fight
     bool m_IsOver = false;   // the present lesson ends before its last step
-    std::string m_GoTo;      // where it goes on
+    std::string m_GoTo;      // the place to jump to; empty: the next step
     Ref<SceneObject> m_Found;
     size_t m_FoundPlace = 0; // where it stood in its list
     std::vector<Ref<SceneObject>> m_HiddenParts;

@@ -74,7 +74,7 @@ bool hasLeftHome(const Lessons& lessons) { return !lessons.isFromLobby; }
 // ---- what several lessons do
 
 const std::vector<LessonStep> TO_MACHINES = {press(17, MACHINES), ready("TarvexListPanel"), pause(0.5)};
-// From the list to a machine that is better afterwards; it ends on its screen.
+// From the list to a machine, which gains a level. Ends on its screen.
 std::vector<LessonStep> levelUp(const LessonStep& machine)
 {
     return {machine,

@@ -40,7 +40,7 @@ private:
 class DropSourceList : public Component {
 public:
     void Show(const ResourceData& wanted);
-    // What is locked says why.
+    // A locked place tells why it is locked.
     void Go(const DropSource& source);
     void OpenScreen(const std::string& way); // see UIMiddlePanel::GoTo
 
@@ -48,8 +48,8 @@ public:
 
 private:
     Ref<RowList> m_Buttons;
-    Ref<SceneObject> m_NoStageDropGroup;   // to be read where there are none
-    Event<> m_OnGoStage, m_OnGoEventStage; // the stage is the one that the next battle is for
+    Ref<SceneObject> m_NoStageDropGroup;   // the text for "no stage has it"
+    Event<> m_OnGoStage, m_OnGoEventStage; // the stage is in state().battleStageInfo
     Event<> m_OnGoDrawEggStage, m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop;
 
     DESCRIBED(DropSourceList, Component)

@@ -21,9 +21,9 @@ protected:
     void ShowLevels(const Strength& now, const Strength& next); // of whom `CashCost` and `Name` speak
 
     // ---- what a kind adds
-    virtual int CashCost(int level) const = 0; // of the step from there; 0 at the last level
+    virtual int CashCost(int level) const = 0; // from this level to the next; 0 at the last level
     virtual std::string Name() const = 0;
-    // Pays and raises, with a server or without, and lets the card flash.
+    // Pays, raises and plays the card's animation; also without a server.
     virtual Task Raise(int level, int cost) = 0;
 
 private:

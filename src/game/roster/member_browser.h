@@ -24,8 +24,8 @@ public:
 protected:
     // ---- what a screen adds
     virtual std::vector<int> OwnList() const = 0;
-    virtual void Redraw(bool byAccount) = 0; // `byAccount`: the player has pressed nothing, something has changed
-    virtual void Chosen() {}                 // elsewhere, not by browsing
+    virtual void Redraw(bool byAccount) = 0; // `byAccount`: called because the account has changed
+    virtual void Chosen() {}                 // the member was chosen on another screen, not by browsing
 
     void Update(bool byAccount = false);
     void created() override;

@@ -10,7 +10,7 @@ void openMember(CharacterPanelType kind, int id, const std::vector<int>& browseL
     UIMiddlePanel& screens = *UIMiddlePanel::Instance();
     const std::string screen = screenOf(kind, id);
     screens.ShowFadePanelByName(screen);
-    if (!screens.ShowingPanel() || screens.ShowingPanel()->object().name() != screen) return; // it cannot come now
+    if (!screens.ShowingPanel() || screens.ShowingPanel()->object().name() != screen) return; // it could not be opened
     if (auto* browser = screens.ShowingPanel()->object().getFirstBelow<MemberBrowser>())
         browseList.empty() ? browser->Select(id) : browser->Select(id, browseList);
 }

@@ -12,7 +12,7 @@ public:
 
 protected:
     void Begin(Callback<> okHandler);
-    void disabled() override; // left in the middle, it does not go on later
+    void disabled() override; // when the player leaves, the show ends
 
 private:
     Ref<Animator> m_AdvancedAnim;

@@ -79,7 +79,7 @@ private:
     void Show(bool ships);
 
     Ref<SceneObject> m_ShipPanel, m_ShipCaptainPanel; // each with both grids
-    Ref<SceneObject> m_ShipBtn, m_ShipCaptainBtn;     // the one that is shown needs no button
+    Ref<SceneObject> m_ShipBtn, m_ShipCaptainBtn;     // the button of the page that is shown is hidden
     bool isShip = true;
 
     DESCRIBED(UIShipListGroup, Component)

@@ -26,5 +26,5 @@ struct Shards {
     bool areEnough() const { return held >= needed; }
     ResourceData one() const;
     void ShowSources() const; // where to find more
-    void AskForMore() const;  // says first that they are too few
+    void AskForMore() const;  // the same, after a message that they are too few
 };

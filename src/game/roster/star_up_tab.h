@@ -18,7 +18,7 @@ protected:
     bool IsAtLastStar() const { return m_Star >= m_MaxStar; }
 
     // ---- what a kind adds
-    // Pays and raises, with a server or without, and lets the card flash.
+    // Pays, raises and plays the card's animation; also without a server.
     virtual Task StarUp() = 0;
     virtual void ShardsAreShort() { m_Shards.AskForMore(); }
 

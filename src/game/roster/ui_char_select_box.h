@@ -40,7 +40,7 @@ private:
     Ref<UIShardBar> m_ShardProgressBar;
     Ref<UILabel> m_ShipSkillName; // ships have no shards
     Ref<SceneObject> m_RedPointIcon;
-    Ref<SceneObject> m_SlotMask; // over whom the player does not have
+    Ref<SceneObject> m_SlotMask; // covers members that the player does not have
 
     CharacterPanelType m_Kind = CharacterPanelType::Tarvex;
     int m_Id = 0;

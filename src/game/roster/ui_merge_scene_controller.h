@@ -12,7 +12,7 @@ class UICharModelRTLoader;
 //     UIMergeSceneController::Close();
 class UIMergeSceneController : public Component {
 public:
-    // Fingers do nothing meanwhile. A show that is cut off takes its picture away; one that cannot be had ends at once.
+    // Input is blocked meanwhile. A show that is interrupted removes its picture; without its scene it ends at once.
     static Task Show(int charInfoId);
     static void Close();
 

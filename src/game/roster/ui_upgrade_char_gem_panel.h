@@ -35,7 +35,7 @@ public:
 
 private:
     void ShowGems();
-    int GetAutoUpgradeLevel(int gemType) const; // as far as the gems that are there reach
+    int GetAutoUpgradeLevel(int gemType) const; // the level that the player's gems are enough for
     Task Raise(int gemType);
     Task RaiseAll();
     void TellWhenFull();

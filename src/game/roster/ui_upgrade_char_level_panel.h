@@ -22,7 +22,7 @@ private:
     NetUnit m_CurAttrib;
     Ref<UICardPanel> m_CardPanel;
     Ref<UIUnlockSkillPopup> m_UnlockSkillPopup;
-    bool m_IsBlockInput = false; // news of a skill are on their way
+    bool m_IsBlockInput = false; // a level-up animation runs, after which a new skill is shown
 
     DESCRIBED(UIUpgradeCharLevelPanel, LevelUpTab)
 };

@@ -81,7 +81,7 @@ void UIUpgradeCharQualityPanel::ShowUnit(const NetUnit& unit, UICardPanel& card,
     ShowParts();
 }
 
-// What is there fills the first place that asks for it, then the next.
+// A step may ask for the same item in two places: the player's stock fills the first one, the rest goes to the next.
 void UIUpgradeCharQualityPanel::ShowParts()
 {
     std::map<int, int> left;

@@ -5,7 +5,7 @@
 class RowList;
 class UILabel;
 
-// Raises the stars of a machine; shards of its element fill a gap.
+// Raises the stars of a machine. When its own shards are too few, universal shards of its element can be added.
 class UIUpgradeCharRarePanel : public StarUpTab, public IUnitTab {
 public:
     void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) override;

@@ -11,7 +11,7 @@ class UILabel;
 class UIUpgradeDetailBox : public Component, public IUnitTab {
 public:
     void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) override;
-    void ShowFresh(const CharInfo& unit); // as it comes
+    void ShowFresh(const CharInfo& unit); // one that the player does not have, with its first attributes
 
 private:
     void Show(const NetUnitInfo& unit);

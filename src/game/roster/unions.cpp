@@ -113,7 +113,7 @@ void UIFriendPowerPanel::UpdateCharData()
 
 void UIUnlockFriendPowerPopup::CheckUnionUnlock(int id, bool isPilot)
 {
-    if (InventoryNet::IsDestroy() || !PopupPanel::Instance()) return; // the last flash of a card ends with its scene
+    if (InventoryNet::IsDestroy() || !PopupPanel::Instance()) return; // called when a scene and its cards end
     const auto unit = isPilot ? nullptr : account().GetUnitInfo(id);
     const auto pilot = isPilot ? account().GetPilotInfo(id) : nullptr;
     if (!unit && !pilot) return;

@@ -6,6 +6,6 @@ class UICardPanel;
 // One tab of the screen of machines.
 struct IUnitTab {
     virtual ~IUnitTab() = default;
-    // `byAccount`: the player has pressed nothing, something has changed.
+    // `byAccount`: called because the account has changed, not because the player chose this unit.
     virtual void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) = 0;
 };

@@ -17,7 +17,7 @@ public:
         const bool isHere = isOwned(record);
         m_Unlock = isHere ? Callback<>() : std::move(unlock);
         if (!isHere)
-            Show(Shards::forUnlock(kind, info, record)); // else he has just come, and is still being celebrated
+            Show(Shards::forUnlock(kind, info, record)); // else he has just been unlocked; the celebration runs
     }
     void OnUnlockBtnPress();
     void OnDropInfoBtnPress() { m_Shards.ShowSources(); }
@@ -30,8 +30,8 @@ private:
 
     Ref<UIShardBar> m_ShardBar;
     Ref<SceneObject> m_ShardUnlockGroup;
-    Ref<DropSourceList> m_Sources;        // as long as they are too few
-    Ref<SceneObject> m_NotImplementGroup; // or a word about it
+    Ref<DropSourceList> m_Sources;        // shown while there are too few shards
+    Ref<SceneObject> m_NotImplementGroup; // the same, as a text
 
     DESCRIBED(UnlockPanel, Component)
 };

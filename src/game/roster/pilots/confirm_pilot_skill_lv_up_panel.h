@@ -4,7 +4,7 @@
 class SceneObject;
 class UILabel;
 
-// How a lesson went: the limit of a skill is higher, or not this time.
+// The result of studying: the limit of a skill has risen, or the attempt has failed.
 class ConfirmPilotSkillLvUpPanel : public FadingPopup {
 public:
     static void PopUpPilotSkillLevelUp(int levelsGained);

@@ -133,7 +133,7 @@ void UIPilotSkillSlot::OnLearnBtnPress()
         start(Learn());
 }
 
-// Not every lesson is understood; the first one always is.
+// Studying may fail, except the first time.
 Task UIPilotSkillSlot::Learn()
 {
     Sending<CmdUpgradePilot> up{{.Type = Upgrade::SkillMaxLevel,

@@ -36,7 +36,7 @@ private:
     NetPilot m_Pilot;
     int m_SkillSlotId = 0;
     int m_CurLevel = 0;
-    int m_CurMaxLv = 0; // as far as he has studied
+    int m_CurMaxLv = 0; // the limit that studying has reached
     int m_SkillMaxLv = 0;
     int m_ReqSkillPoint = 0;
 

@@ -53,7 +53,7 @@ void UIPilotUnlockGroup::Redraw(bool byAccount)
 
 void UIPilotUnlockGroup::SetupList(const PilotInfo& pilot)
 {
-    std::vector<std::vector<PilotSkilledInfo>> groups; // who is known equally well stands together
+    std::vector<std::vector<PilotSkilledInfo>> groups; // one group for each degree of proficiency
     for (const PilotSkilledInfo& skilled : pilot.skilledInfo) {
         const auto group = std::ranges::find_if(
             groups, [&](const auto& others) { return others[0].displayPercent == skilled.displayPercent; });

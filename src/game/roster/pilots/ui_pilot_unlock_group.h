@@ -32,7 +32,7 @@ private:
     Ref<UIPilotProficiencyPopup> m_ProficiencyPopup;
     Ref<UIPilotCombinePanel> m_PilotCombinePanel;
     Ref<SoundSource> m_CombineSound;
-    Event<> m_OnUnlockSuccess; // the player has seen him
+    Event<> m_OnUnlockSuccess; // after the celebration
 
     DESCRIBED(UIPilotUnlockGroup, MemberBrowser)
 };

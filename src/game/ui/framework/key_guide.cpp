@@ -21,9 +21,9 @@ DESCRIBE(KeyGuide) { FIELDS(m_Ring); }
 
 Static<bool> KeyGuide::s_IsByKeys{false};
 
-static constexpr int KEY_FINGER = -10;   // no number of a finger or a mouse button
+static constexpr int KEY_FINGER = -10;   // differs from those of fingers and mouse buttons
 static constexpr double TO_SETTLE = 0.3; // seconds in which a page or list fills itself
-static constexpr double TO_SEE = 0.25;   // before one presses what one did not choose
+static constexpr double TO_SEE = 0.25;   // before a control that was selected automatically can be pressed
 
 static UIControl* controlOf(SceneObject* object)
 {
@@ -242,7 +242,7 @@ void KeyGuide::lateFrame()
         control = Successor();
         if (control) system().select(&control->object());
     } else if (!m_WayBack.empty() && m_WayBack.back() == &control->object()) {
-        m_WayBack.pop_back(); // it was covered for a moment only
+        m_WayBack.pop_back(); // it is selected again
     }
     if (control) {
         m_LostSince = 0;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/time/clocks.h"
 
-// Whoever presses twice in one go means it once. With a server the waiting layer sees to that; alone everything is done
-// in the same moment, and the second half of a double click would do it again:
+// Ignores the second press of a double click. With a server the waiting layer blocks it; without one the action is done
+// at once, and the second press would repeat it:
 //
 //     if (m_Press.isSame()) return;
 class OnePress {

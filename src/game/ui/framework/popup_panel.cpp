@@ -281,7 +281,7 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
 
 void PopupPanel::ConfirmExit(Callback<> exitAction, bool quitGame)
 {
-    if (GetConfirmPanel()->IsDisplay()) return; // what it says needs an answer first
+    if (GetConfirmPanel()->IsDisplay()) return; // an open question must be answered first
     // A store may hand the question back when another scene is there.
     const auto ask = [exitAction = std::move(exitAction)] {
         if (!Instance()) return;

@@ -47,7 +47,7 @@ public:
     PopupBase* ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
     // ---- rewards and costs
     PopupBase* ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList);
-    // However it is closed, the handler runs: what follows a purchase hangs on it.
+    // The handler runs however the popup is closed, since it continues a purchase.
     PopupBase* ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {},
                                    bool showBlackMask = true, bool playSound = true, bool BlackMaskAlpha = true,
                                    bool isBuyCoinUI = false);

@@ -267,7 +267,7 @@ void UITutorSystem::OpenWindow(UIControl& target)
 {
     UIRect& rect = *UIRect::of(target.object());
     SceneObject& copy = MakeCopy(rect, false, m_WindowFXPrefab.get());
-    copy.get<UIMirror>()->show(nullptr); // it is seen itself
+    copy.get<UIMirror>()->show(nullptr); // the real control is visible, so the copy shows nothing
     show(m_BlockLayer, false);           // the walls are as dark
     show(m_BGButton, false);
     const Color dark{0, 0, 0, m_Darkness};

@@ -21,7 +21,7 @@ std::string TransitionController::paramOf(const std::shared_ptr<TransitionParam>
     return withText ? withText->m_Param : std::string();
 }
 
-// Battles come back to these.
+// The screens to which battles return.
 std::string UITransitionManager::whatIsWrong() const
 {
     for (const char* name :

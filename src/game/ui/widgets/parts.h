@@ -2,7 +2,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/ui/label.h"
 
-// Widgets are laid out in many ways, and a layout may leave parts out. These pass over what is not there.
+// A layout may leave out parts of a widget. These functions do nothing for a missing part.
 
 inline void show(const Ref<SceneObject>& part, bool isShown)
 {

@@ -15,7 +15,7 @@ class UIToggleButton;
 class TabBar : public Component {
 public:
     void Name(const std::vector<std::string>& names, Callback<int> pressed); // again: other names, other tabs
-    void Open(int tab);                                                      // is no press
+    void Open(int tab);                                                      // does not call `pressed`
     int OpenTab() const { return m_Open; }
     void ShowDot(int tab, bool isShown);
     const std::vector<Ref<UIToggleButton>>& Buttons() const { return m_Buttons; }

@@ -19,7 +19,7 @@ private:
     Ref<RecordPicture> m_FaceIcon;
     Ref<SceneObject> m_SelectIcon;
     Ref<UICharRareImage> m_VipFrame;
-    Ref<SceneObject> m_VipTag; // for those who are one
+    Ref<SceneObject> m_VipTag; // for players with a VIP level
     Ref<UILabel> m_VipText;
     Ref<UILabel> m_ServerName, m_PlayerName, m_GuildName;
     Ref<UILabel> m_LevelText;

@@ -19,7 +19,7 @@ private:
     float speed = 1;           // seconds there and back
     Vector3 startPos{0, 0, 0}, toPos{0, 0, 0};
     double timeStart = 0;
-    bool m_Knows = false; // where it began
+    bool m_Knows = false; // `startPos` is set
 
     DESCRIBED(Wiggle, Component)
 };
