@@ -176,12 +176,14 @@ void UIMainScene::TiggerServerRefreshPopup()
 // the one with the goods of the shop brings its events, too.
 Task UIMainScene::FollowTheDay()
 {
-    for (;;) {
-        co_await seconds(2);
+    constexpr double PAUSE = 2, AFTER_FAILURE = 60;
+    for (double pause = PAUSE;;) {
+        co_await seconds(std::exchange(pause, PAUSE));
         const std::optional<Date> reset = readServerDate(today().NextResetTime);
         if (m_MustRestart || !reset || serverTime() <= *reset) continue;
         Sending<CmdActivityRefreshDayShop> ask;
         co_await ask.send();
+        if (ask.failed()) pause = AFTER_FAILURE;
     }
 }
 

@@ -141,7 +141,7 @@ void UIEventBattleFrontPanel::OnAutoPlayBtnPress()
     if (!isOpen()) return;
     if (state().SpecialEventStageData && account().GetSpecialEventMaxDamage() <= 0)
         popups().Confirm(say(PopupText::FULL_POWER_NEEDS_SCORE));
-    else if (EventEnergy::check() && GameConfig::EnableOnlineMode)
+    else if (EventEnergy::check())
         start(AutoPlay());
 }
 

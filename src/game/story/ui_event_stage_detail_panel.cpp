@@ -147,7 +147,7 @@ void UIEventStageDetailPanel::SetupPanel(int type)
 // Challenges also say what they drop today; the account hears of it.
 void UIEventStageDetailPanel::GetStageInfoList()
 {
-    if (isChallenge() && GameConfig::EnableOnlineMode) {
+    if (isChallenge()) {
         Sending<CmdGetChallengeDropInfo> ask;
         for (const EventStages::Open& open : m_Stages) ask->StageIds.push_back(open.stage->stageId);
         ask.send();
