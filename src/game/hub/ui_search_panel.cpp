@@ -1,17 +1,59 @@
-#include "game/hub/ui_search_panel.h"
-
+#include "engine/math/vector.h"
+#include "engine/object/component.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/battles/coop_battle_event_data.h"
 #include "game/account/battles/stage_events.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/hub/game_modes.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
+
+// The way to everything that one can play beside the story.
+class UISearchPanel : public Component {
+public:
+    // A mode, and the lock that is shown instead while it is closed.
+    struct Row {
+        GameMode::Kind mode = GameMode::BATTLE;
+        Ref<SceneObject> button, lock, dot;
+        Ref<UILabel> lockText;
+        DESCRIBED(Row)
+    };
+
+    // ---- bound to the buttons, with the screen that each leads to
+    void OnBattleBtnPress(Ref<UIFadePanel> panel) { Open(GameMode::BATTLE, panel); }
+    void OnLadderBtnPress(Ref<UIFadePanel> panel) { Open(GameMode::LADDER, panel); }
+    void OnEventStageBtnPress(Ref<UIFadePanel> panel) { Open(GameMode::EVENT_STAGE, panel); }
+    void OnStarWarBtnPress(Ref<UIFadePanel> panel);
+    void OnFactionWarBtnPress(Ref<UIFadePanel> panel) { Open(GameMode::FACTION_WAR, panel); }
+    void OnNetworkModeBtnPress(Ref<UIFadePanel> panel);
+    void OnChallengeBtnPress();
+    void OnLockBtnPress();
+    void OnScrollListValueChange(const Vector2& position);
+    void OnLeftBtnPress();
+    void OnRightBtnPress();
+
+protected:
+    void enabled() override;
+
+private:
+    void SetupPanel();
+    bool Refuses(GameMode::Kind mode, const Ref<UIFadePanel>& panel);
+    void Open(GameMode::Kind mode, const Ref<UIFadePanel>& panel);
+
+    std::vector<Row> m_Modes;
+    Ref<UIScrollView> m_PanelScrollList;
+    Ref<UIButton> m_LeftBtn, m_RightBtn;
+    std::shared_ptr<Event<>> m_OnStarWarLockFriend;      // leads to where one finds friends
+    std::shared_ptr<Event<int>> OpenChallengePanelEvent; // with the page
+
+    DESCRIBED(UISearchPanel, Component)
+};
 
 ENUM_NAMES(GameMode::Kind, BATTLE, LADDER, EVENT_STAGE, STAR_WAR, FACTION_WAR, NETWORK, CHALLENGE, COUNT)
 

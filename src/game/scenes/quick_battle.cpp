@@ -1,6 +1,5 @@
-#include "game/scenes/quick_battle.h"
-
 #include "engine/device/settings.h"
+#include "engine/object/component.h"
 #include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
@@ -10,6 +9,19 @@
 #include "game/tables/static_res_manager.h"
 
 #include <sstream>
+
+// Straight into a fight, for whoever works on battles: `./play --scene Battle`, with the settings `battle_stage` and
+// `battle_team`. It goes past the loading scene.
+class QuickBattle : public Component {
+protected:
+    void started() override;
+
+private:
+    Task Begin();
+    static void chooseTeam();
+
+    DESCRIBED(QuickBattle, Component)
+};
 
 DESCRIBE(QuickBattle) {}
 

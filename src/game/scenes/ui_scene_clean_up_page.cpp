@@ -1,6 +1,5 @@
-#include "game/scenes/ui_scene_clean_up_page.h"
-
 #include "engine/data/stable_sort.h"
+#include "engine/object/component.h"
 #include "engine/object/single.h"
 #include "engine/object/static.h"
 #include "engine/scene/scenes.h"
@@ -9,6 +8,22 @@
 
 #include <map>
 #include <set>
+
+// Starts the game anew, for another account or after a lost connection: everything goes, the long-lived managers last
+// and in their order, and the first scene with a server comes again.
+class UISceneCleanUpPage : public Component {
+public:
+    // Objects of this name go with the managers, those with lower numbers first.
+    static void AddDelayCleanUp(const std::string& objectName, int destroyOrder);
+
+protected:
+    void started() override { start(CleanUp()); }
+
+private:
+    Task CleanUp();
+
+    DESCRIBED(UISceneCleanUpPage, Component)
+};
 
 DESCRIBE(UISceneCleanUpPage) {}
 

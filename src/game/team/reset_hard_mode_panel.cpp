@@ -1,14 +1,37 @@
-#include "game/team/reset_hard_mode_panel.h"
-
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/reset_hard_mode_info.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
+
+class UILabel;
+
+// Asks before a start; see ResetHardModeInfo. Screens reach it through PopupPanel.
+class ResetHardModePanel : public PopupBase {
+public:
+    bool CanDisplay(const PopupInfo& popupInfo) const override;
+    void Display(const PopupInfo& popupInfo) override;
+
+    void btnResetClick();
+    void btnStartClick();
+    void btnSelectPilotClick();
+
+private:
+    Task Reset(int stageId, int resetCount);
+    void Finish(Callback<> ResetHardModeInfo::*handler);
+
+    Ref<SceneObject> ResetCostLine, SingleTextLine;
+    Ref<UILabel> m_ResetCostTxt, m_ResetCountTxt;
+    Ref<SceneObject> btnReset, btnStart, btnSelectPilot;
+    ResetHardModeInfo m_ResetHardModeInfo;
+
+    DESCRIBED(ResetHardModePanel, PopupBase)
+};
 
 DESCRIBE(ResetHardModePanel)
 {

@@ -1,5 +1,4 @@
-#include "game/team/ui_select_helper_panel.h"
-
+#include "engine/object/component.h"
 #include "engine/ui/button.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
@@ -8,6 +7,25 @@
 #include "game/team/party.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/ui_face_icon.h"
+
+class RowList;
+
+// Which machine friends may borrow. The server hears of it when the player leaves.
+class UISelectHelperPanel : public Component {
+protected:
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void UpdateCharData();
+    void OnCharSelectChanged(int unitId);
+
+    Ref<RowList> m_SelectBoxList;
+    int m_OldHelperId = 0;
+
+    DESCRIBED(UISelectHelperPanel, Component)
+};
 
 DESCRIBE(UISelectHelperPanel) { FIELDS(m_SelectBoxList); }
 
