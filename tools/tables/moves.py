@@ -211,11 +211,16 @@ def strikes(kind):
     return any(what.startswith("DAMAGE") for what in [*(event[1] for event in pattern["events"]), *(hit[0] for hit in pattern.get("bullets", {}).values())])
 
 
-def skill(owner, name, kind, power, place, school, role=None, own=None, damage="PHY_MELEE", touch=None, parts=1):
+def differs_for_foes(kind):
+    return "foes" in moves["skills"].get(kind, {})
+
+
+def skill(owner, name, kind, power, place, school, role=None, own=None, damage="PHY_MELEE", touch=None, parts=1, foe=False):
     pattern = moves["skills"].get(kind)
     if not pattern:
         fault(f"{place}: moves.yaml does not say what happens in {kind}")
         return {}
+    own = (own or {}) | (pattern.get("foes", {}) if foe else {})
     move = Move(pattern, place, school, role, own, damage, touch, parts=parts)
     always = move.school_bends.get("always", []) if move.hurts() else []
     # The player has paid for the skill, so small hits don't interrupt it before its first blow.

@@ -64,6 +64,17 @@ def lay_out_shared(node):
         node.add("held-" + name, {"AbstractWeaponOnHand": {"weaponType": name}})
 
 
+def hits_that_share(one):
+    """Defence counts once for the whole skill, not for each hit; otherwise many small hits would do nothing."""
+    hits = one.get("with", {}).get("hits") or skills["kinds"][one["kind"]].get("hits", 1)
+    return hits if moves.strikes(one["kind"]) else 1
+
+
+def skill_events(owner, name, one, place, school, role, foe):
+    damage = "SP_MELEE" if skills["kinds"][one["kind"]].get("sp") else "PHY_MELEE"
+    return moves.skill(owner, name, one["kind"], one["power"], place, school, role, one.get("with"), damage, one.get("touch"), hits_that_share(one), foe)
+
+
 def skill(owner, name, one, place, school, role=None, cheap=False):
     """Adds a skill below the object of its owner; answers its name for the owner's list."""
     kind_name, power = one["kind"], one["power"]
@@ -71,9 +82,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
         fault(f"{place}: there is no kind of skill {kind_name}")
         return None
     kind = skills["kinds"][kind_name]
-    # Defence counts once for the whole skill, not for each hit; otherwise many small hits would do nothing.
-    hits = one.get("with", {}).get("hits") or kind.get("hits", 1)
-    parts = hits if moves.strikes(kind_name) else 1
+    parts = hits_that_share(one)
     row = {"spCost": 0 if cheap else kind["spCost"], "skillCoolDown": kind["skillCoolDown"]}
     if kind.get("buff"):
         row["damagePara2"] = power
@@ -88,8 +97,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
               "targetMask": {"TEAM": "ALLY"}.get(kind.get("targetMask"), kind.get("targetMask", "HOSTILE")),  # the player's own team waits outside the fight
               "levelInfoArray": [row], "useReadySkill": cheap,
               "skillIconRef": picture("Skills", kind_name),
-              "eventInfoRef": moves.skill(owner.name, name, kind_name, power, place, school, role, one.get("with"),
-                                          "SP_MELEE" if kind.get("sp") else "PHY_MELEE", one.get("touch"), parts)}
+              "eventInfoRef": skill_events(owner.name, name, one | {"power": power}, place, school, role, foe=cheap)}
     if kind_name == "company":
         fields["summonNPCParamArray"] = [{
             "guestCharInfo": units.ref(one["calls"]["unit"], place), "npcSubIndex": one["calls"].get("entry", "Helper"),
@@ -243,8 +251,11 @@ def lay_out_enemies(root):
         path = units.ref(twin, unit.place)
         elite = ranks["elite"]
         node = table.add(own)
-        for slot in unit_skills[twin]:  # the same skills, but with a warning before them
-            node.add(slot.name, {"SkillInfo": slot.parts["SkillInfo"] | {"useReadySkill": True}})
+        for slot, one in zip(unit_skills[twin], unit["skillAttacks"]):  # the same skills, but with a warning before them
+            fields = slot.parts["SkillInfo"] | {"useReadySkill": True}
+            if moves.differs_for_foes(one["kind"]):
+                fields["eventInfoRef"] = skill_events(node.name, slot.name, one, unit.place, unit["defaultDamageElementType"], unit["role"], foe=True)
+            node.add(slot.name, {"SkillInfo": fields})
         node.parts |= {"NPCAiInfo": {"paraRec": dict(shared["ai"]["captain"])}, "NPCInfo": {
             "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,
             "defaultDamageElementType": unit["defaultDamageElementType"],
