@@ -167,6 +167,11 @@ TEST_F(Overlays, ABossIsNamedWhileItIsHostile)
     engine.run(0.1);
     EXPECT_NE(part(unit, "Now").get<UIImage>()->color(), friendly);
     EXPECT_TRUE(isShown("Name") && isShown("Boss") && isShown("Bars"));
+
+    const Camera& eye = *Camera::main();
+    eye.object().setLocal({{0, 2, 1}, NO_ROTATION, {1, 1, 1}});
+    engine.run(0.1);
+    EXPECT_LT(eye.toScreen(part(unit, "Boss").position()).y, 0.9f * eye.pixelRectangle().height) << "over the clock";
 }
 
 TEST_F(Overlays, SignsStandOnTheEdgeTowardsWhoeverIsOutOfSight)

@@ -1,5 +1,8 @@
 #include "game/battle/hud/battle_unit_billboard.h"
 
+#include "engine/math/numbers.h"
+#include "engine/object/scene_object.h"
+#include "engine/render/camera.h"
 #include "engine/ui/image.h"
 #include "engine/ui/theme.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
@@ -20,6 +23,33 @@ bool BattleUnitBillboard::isTargetInited() const { return m_TargetUnit->PrepareM
 int BattleUnitBillboard::CurHp() { return m_TargetUnit->attrib().CurHp(); }
 int BattleUnitBillboard::MaxHp() { return m_TargetUnit->attrib().CurAttrib().hpMax; }
 
+Vector3 BattleUnitBillboard::placeOverHead() const
+{
+    const CharBaseInfo* info = m_TargetUnit->attrib().getCharInfo();
+    return {0, (info ? info->bodyHeight : 0) + ABOVE_HEAD, 0};
+}
+
+void BattleUnitBillboard::lateFrame()
+{
+    BattleBaseBillboard::lateFrame();
+    if (m_IsBoss && m_TargetUnit) stayBelowClock();
+}
+
+// Giants are taller than the picture.
+void BattleUnitBillboard::stayBelowClock()
+{
+    constexpr float CLOCK = 0.1f; // of the picture's height
+    constexpr float SIGN = 1.5f;  // height of name and icon, for a sign of full size
+    const Camera* camera = Camera::main();
+    if (!camera) return;
+    object().setLocalPosition(placeOverHead());
+    const SceneObject& eye = camera->object();
+    const Vector3 way = object().position() - eye.position();
+    const float top = glm::dot(way, eye.forward()) * std::tan(camera->fieldOfView / 2 * DEGREES_TO_RADIANS);
+    const float tooHigh = glm::dot(way, eye.up()) + SIGN * object().localScale().y - top * (1 - 2 * CLOCK);
+    if (top > 0 && tooHigh > 0) object().setPosition(object().position() - eye.up() * tooHigh);
+}
+
 void BattleUnitBillboard::attachTarget()
 {
     UnitAttribCPN& attrib = m_TargetUnit->attrib();
@@ -38,7 +68,7 @@ void BattleUnitBillboard::attachTarget()
     show(m_BossIcon, m_IsBoss);
     m_HPBarAppearAlways = m_IsBoss;
     if (m_UnitElementTypeIcon) m_UnitElementTypeIcon->SetByElementType(attrib.damageElementType());
-    object().setLocalPosition({0, (info ? info->bodyHeight : 0) + ABOVE_HEAD, 0});
+    object().setLocalPosition(placeOverHead());
 }
 
 void BattleUnitBillboard::detachTarget()

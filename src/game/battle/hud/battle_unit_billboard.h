@@ -10,6 +10,7 @@ public:
 
 protected:
     void created() override;
+    void lateFrame() override;
     bool isTargetAvailable() const override { return bool(m_TargetUnit); }
     bool isTargetInited() const override;
     int CurHp() override;
@@ -21,6 +22,8 @@ protected:
 private:
     void OnUnitHPMPChanged(Unit* targetUnit);
     void OnUnitChangeSide();
+    Vector3 placeOverHead() const;
+    void stayBelowClock();
 
     Ref<Unit> m_TargetUnit;
 
