@@ -349,7 +349,6 @@ TEST_F(Skills, ABombWaitsAndHurtsEachOnce)
     EXPECT_FALSE(emitter);
 }
 
-// Two bodies of radius 1 and height 2 on the same ground.
 // What an enemy announces strikes whoever stands within its mark on the ground, just when that is full, and nobody
 // else.
 TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
@@ -389,9 +388,17 @@ TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
         unit.object().destroy();
         engine.run(0.1);
     }
+
+    Unit& leaper = enemy(2004, {0, 0, 0}); // strikes nine metres ahead of it, or before whoever stands in its way
+    leaper.unitControllerComponent->setEnabled(false);
+    victim.object().setPosition({0, 0, 3});
+    leaper.setPendingAction(ActionEnum::SKILL_ATTACK_AI, leaper.skillAttack(0), 0, 0);
+    engine.run(0.1);
+    EXPECT_NEAR(leaper.object().getFirstBelow<GroundMark>()->object().position().z, 1, 0.5f);
     Unit::controlUnitHandler() = nullptr;
 }
 
+// Two bodies of radius 1 and height 2 on the same ground.
 TEST(SearchArea, IsABoxAheadAndASectorAround)
 {
     const struct {

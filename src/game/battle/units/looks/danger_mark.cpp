@@ -1,5 +1,7 @@
+#include "engine/math/rotation.h"
 #include "engine/object/component.h"
 #include "engine/object/scene_object.h"
+#include "engine/physics/character_controller.h"
 #include "engine/render/ground_mark.h"
 #include "game/battle/attack/target_effects.h"
 #include "game/battle/units/actions/action_skill.h"
@@ -19,6 +21,7 @@ protected:
 
 private:
     void measure(const SkillInfo& skill, int level);
+    float freeWay(float way) const;
 
     Ref<GroundMark> mark;
     Ref<Unit> m_Unit;
@@ -62,17 +65,31 @@ void DangerMark::lateFrame()
     const float rest = untilSkill + std::max(m_FirstBlow - played, 0.0f);
     mark->filled = 1 - rest / (m_WindUp + m_FirstBlow);
 
-    // On its way to the first blow it still moves, unless somebody stands in the way: all in between is in danger.
+    // On its way to the first blow it still moves, unless somebody stands in the way.
     const SkillEventInfo& events = *m_Skill->getEventInfo();
     float way = 0;
     if (events.locomotionEnable && played < m_FirstBlow)
         way = (events.locomotion(m_FirstBlow) - events.locomotion(played)).z * unit->locomotionShare(*m_Skill);
     const bool isRound = mark->opening >= GroundMark::ALL_ROUND;
+    if (isRound) way = freeWay(way);
     const float length = isRound ? m_Reach : m_Reach + way;
     mark->halfSize.y = mark->opening > 0 ? length : length / 2;
     Vector3 place = mark->object().localPosition();
     place.z = isRound ? way : mark->opening > 0 ? 0 : length / 2;
     mark->object().setLocalPosition(place);
+}
+
+// How far the machine gets ahead before it runs into somebody.
+float DangerMark::freeWay(float way) const
+{
+    const SceneObject& self = m_Unit->object();
+    for (const Ref<Unit>& other : Unit::livingUnits()) {
+        if (!other || other == m_Unit || !other->characterController || !m_Unit->characterController) continue;
+        const float bodies = m_Unit->characterController->radius() + other->characterController->radius();
+        const Vector3 place = inverse(self.rotation()) * (other->object().position() - self.position());
+        if (place.z > 0 && std::abs(place.x) < bodies / 2) way = std::min(way, std::max(place.z - bodies, 0.0f));
+    }
+    return way;
 }
 
 // The farthest of all areas in which the skill strikes. Both bodies count: whose middle is outside is safe.
