@@ -394,7 +394,11 @@ TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
     victim.object().setPosition({0, 0, 3});
     leaper.setPendingAction(ActionEnum::SKILL_ATTACK_AI, leaper.skillAttack(0), 0, 0);
     engine.run(0.1);
-    EXPECT_NEAR(leaper.object().getFirstBelow<GroundMark>()->object().position().z, 1, 0.5f);
+    const SceneObject& mark = leaper.object().getFirstBelow<GroundMark>()->object();
+    EXPECT_NEAR(mark.position().z, 1, 0.5f);
+    leaper.ChangeSide(Unit::FRIENDLY_NPC_SIDEID, leaper.object().layer());
+    engine.run(0.1);
+    EXPECT_FALSE(mark.isActive()) << "helpers are no danger";
     Unit::controlUnitHandler() = nullptr;
 }
 

@@ -45,7 +45,9 @@ void DangerMark::started()
 void DangerMark::lateFrame()
 {
     Unit* unit = m_Unit.get();
-    const Action* action = unit && !unit->ControlDisabled() ? unit->curAction.get() : nullptr;
+    const bool isDangerous =
+        unit && !unit->ControlDisabled() && Unit::isHostileSide(unit->SideId(), Unit::PLAYER_SIDEID);
+    const Action* action = isDangerous ? unit->curAction.get() : nullptr;
     float untilSkill = 0, played = 0; // seconds
     if (const auto* windUp = dynamic_cast<const ActionSkillAttackAI*>(action)) {
         if (windUp->announced() != m_Skill.get() && windUp->announced()) {
