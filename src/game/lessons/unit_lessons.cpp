@@ -1,7 +1,6 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/lessons/lesson_words.h"
-#include "game/roster/ui_char_advanced_anim_panel.h"
 #include "game/roster/ui_char_select_box.h"
 #include "game/roster/ui_upgrade_char_quality_panel.h"
 #include "game/roster/ui_upgrade_panel.h"

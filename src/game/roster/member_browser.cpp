@@ -2,6 +2,8 @@
 
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
+#include "game/team/member_records.h"
+#include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/widgets/swipe_controller.h"
 
 DESCRIBE(MemberBrowser)
@@ -52,4 +54,14 @@ std::function<void()> MemberBrowser::Remember()
         m_Place = place;
         m_SelectedId = id;
     };
+}
+
+void openMember(CharacterPanelType kind, int id, const std::vector<int>& browseList)
+{
+    UIMiddlePanel& screens = *UIMiddlePanel::Instance();
+    const std::string screen = screenOf(kind, id);
+    screens.ShowFadePanelByName(screen);
+    if (!screens.ShowingPanel() || screens.ShowingPanel()->object().name() != screen) return; // it could not be opened
+    if (auto* browser = screens.ShowingPanel()->object().getFirstBelow<MemberBrowser>())
+        browseList.empty() ? browser->Select(id) : browser->Select(id, browseList);
 }

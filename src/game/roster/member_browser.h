@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/event/event.h"
 #include "engine/object/component.h"
+#include "game/core/config/character_kinds.h"
 #include "game/ui/framework/ui_middle_panel.h"
 
 #include <algorithm>
+#include <vector>
 
 class SwipeController;
 
@@ -57,3 +59,7 @@ std::vector<int> rankedIds(const Things& things, const Rank& rankOf)
     for (const std::vector<int>& rank : ranks) ids.push_back(-rank.back());
     return ids;
 }
+
+// Goes to the screen of a machine, pilot, ship or captain; for one whom the player does not have, to the view that
+// leads to him. With a list one browses through that.
+void openMember(CharacterPanelType kind, int id, const std::vector<int>& browseList = {});

@@ -1,6 +1,6 @@
 #include "game/roster/member_icon.h"
 
-#include "game/roster/open_member.h"
+#include "game/roster/member_browser.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/team/member_records.h"

@@ -1,10 +1,9 @@
-#include "game/roster/ui_character_unlock_group.h"
-
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
+#include "game/roster/member_browser.h"
 #include "game/roster/ui_merge_scene_controller.h"
 #include "game/roster/ui_upgrade_detail_box.h"
 #include "game/roster/unions.h"
@@ -14,6 +13,26 @@
 #include "game/team/member_records.h"
 #include "game/team/ui_card_panel.h"
 #include "game/ui/framework/popup_panel.h"
+
+// A machine that the player does not have yet: what it will be, and the way to it. With enough of its shards it is put
+// together here.
+class UICharacterUnlockGroup : public MemberBrowser {
+public:
+    Event<> m_OnUnlockSuccess; // the player has seen it
+
+protected:
+    std::vector<int> OwnList() const override;
+    void Redraw(bool byAccount) override;
+
+private:
+    Task Unlock(int id);
+
+    Ref<UICardPanel> m_CardPanel;
+    Ref<UIUpgradeDetailBox> m_CardDetailBox;
+    Ref<UnlockPanel> m_UnlockPanel;
+
+    DESCRIBED(UICharacterUnlockGroup, MemberBrowser)
+};
 
 DESCRIBE(UICharacterUnlockGroup)
 {

@@ -1,5 +1,4 @@
-#include "game/roster/ui_upgrade_char_gem_panel.h"
-
+#include "engine/object/scene_object.h"
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
@@ -8,6 +7,7 @@
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/drop_sources.h"
+#include "game/roster/ui_upgrade_panel.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
@@ -18,6 +18,47 @@
 #include "texts/UIText.h"
 
 #include <algorithm>
+
+// A gem of a machine: what it adds, and what its next level takes.
+class UIGemSlot : public Component {
+public:
+    void SetDetail(int gemType, const NetUnitInfo& unit, int gemRank);
+    void OnUpgradeGemBtnPress();
+    void OnDropInfoPress();
+
+private:
+    int m_GemType = 0;
+    Ref<UIInvItemSlot> m_GemIcon;
+    Ref<UILabel> m_GemName, m_GemLevel, m_NowValueText, m_NextValueText;
+    Ref<UIShardBar> m_ShardBar;
+    Ref<SceneObject> m_ButtonNewIcon;
+
+    DESCRIBED(UIGemSlot, Component)
+};
+
+// Raises the six gems of a machine, one by one or all at once. When all are full, brighter ones take their place: the
+// tab shows them as soon as the player has read so, or comes again.
+class UIUpgradeCharGemPanel : public Component, public IUnitTab {
+public:
+    void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) override;
+    void OnUpgradeGemOnceBtnPress();
+    void Upgrade(int gemType);
+    void ShowSources(int gemType);
+
+private:
+    void ShowGems();
+    int GetAutoUpgradeLevel(int gemType) const; // the level that the player's gems are enough for
+    Task Raise(int gemType);
+    Task RaiseAll();
+    void TellWhenFull();
+
+    NetUnit m_TargetAttrib;
+    int m_gemRank = 0;
+    Ref<RowList> m_GemDetailSlot;
+    Ref<SceneObject> m_OnceBtn;
+
+    DESCRIBED(UIUpgradeCharGemPanel, Component)
+};
 
 DESCRIBE(UIGemSlot)
 {

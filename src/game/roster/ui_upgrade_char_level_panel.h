@@ -1,6 +1,6 @@
 #pragma once
 #include "game/roster/level_up_tab.h"
-#include "game/roster/unit_tab.h"
+#include "game/roster/ui_upgrade_panel.h"
 
 class UIUnlockSkillPopup;
 

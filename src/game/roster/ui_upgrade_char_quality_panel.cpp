@@ -8,7 +8,6 @@
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/drop_sources.h"
-#include "game/roster/ui_char_advanced_anim_panel.h"
 #include "game/roster/ui_upgrade_item.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
@@ -22,6 +21,16 @@
 
 #include <algorithm>
 #include <map>
+
+DESCRIBE(UICharAdvancedAnimPanel) { FIELDS(m_CardPanel_After, m_CardPanel_Before); }
+
+void UICharAdvancedAnimPanel::SetupPanel(const NetUnitInfo& afterChar, const NetUnitInfo& beforeChar,
+                                         Callback<> okHandler)
+{
+    Begin(std::move(okHandler));
+    m_CardPanel_After->SetCardDetail(afterChar);
+    m_CardPanel_Before->SetCardDetail(beforeChar);
+}
 
 DESCRIBE(UIUpgradeCharQualityPanel)
 {

@@ -1,11 +1,23 @@
 #pragma once
 #include "engine/object/scene_object.h"
-#include "game/roster/unit_tab.h"
+#include "game/roster/refit_show.h"
+#include "game/roster/ui_upgrade_panel.h"
 
 class RowList;
-class UICharAdvancedAnimPanel;
+class UICardPanel;
 class UILabel;
 class UIShardBar;
+
+// A machine before and after its refit.
+class UICharAdvancedAnimPanel : public RefitShow {
+public:
+    void SetupPanel(const NetUnitInfo& afterChar, const NetUnitInfo& beforeChar, Callback<> okHandler);
+
+private:
+    Ref<UICardPanel> m_CardPanel_After, m_CardPanel_Before;
+
+    DESCRIBED(UICharAdvancedAnimPanel, RefitShow)
+};
 
 // Refits a machine: takes parts and cash, and makes it better in everything.
 class UIUpgradeCharQualityPanel : public Component, public IUnitTab {

@@ -1,11 +1,11 @@
-#include "game/roster/ui_upgrade_char_rare_panel.h"
-
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/collection_bonus.h"
+#include "game/roster/star_up_tab.h"
+#include "game/roster/ui_upgrade_panel.h"
 #include "game/roster/unions.h"
 #include "game/tables/item_info.h"
 #include "game/tables/static_res_manager.h"
@@ -16,6 +16,27 @@
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
+
+// Raises the stars of a machine. When its own shards are too few, universal shards of its element can be added.
+class UIUpgradeCharRarePanel : public StarUpTab, public IUnitTab {
+public:
+    void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) override;
+    void OnInfoBtnPress();
+
+protected:
+    Task StarUp() override { return StarUp(0); }
+    void ShardsAreShort() override;
+
+private:
+    Task StarUp(int universalShards);
+
+    NetUnit m_CurAttrib;
+    Ref<UICardPanel> m_CardPanel;
+    Ref<UILabel> m_CurBattlePoint, m_NextBattlePoint;
+    Ref<RowList> m_CollectionBonusList;
+
+    DESCRIBED(UIUpgradeCharRarePanel, StarUpTab)
+};
 
 DESCRIBE(UIUpgradeCharRarePanel)
 {

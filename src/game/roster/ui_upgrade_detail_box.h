@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/roster/unit_tab.h"
+#include "game/roster/ui_upgrade_panel.h"
 
 class AttributeTable;
 class RowList;

@@ -4,13 +4,43 @@
 #include "game/account/roster/improvements.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/say.h"
-#include "game/roster/ui_skill_panel.h"
-#include "game/roster/unit_tab.h"
+#include "game/roster/skill_slot.h"
+#include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
 #include "game/team/ui_card_panel.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/row_list.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
+
+// All that a machine can do, whether the player has it or not.
+class UISkillPanel : public Component {
+public:
+    void SetSelectedCharInfo(int charInfoId);
+
+private:
+    Ref<UICardPanel> m_Card;
+    Ref<RowList> m_SkillSlots;
+
+    DESCRIBED(UISkillPanel, Component)
+};
+
+DESCRIBE(UISkillPanel)
+{
+    FIELDS(m_Card, m_SkillSlots);
+    OPERATIONS(SetSelectedCharInfo);
+}
+
+void UISkillPanel::SetSelectedCharInfo(int charInfoId)
+{
+    const CharInfo* info = StaticResManager::GetInfoByID<CharInfo>(charInfoId);
+    if (!info) return;
+    m_Card->SetCardDetail(*info);
+    if (const auto unit = account().GetUnitInfo(charInfoId))
+        UIUpgradeCardSkillSlot::Fill(*m_SkillSlots, *unit);
+    else
+        UIUpgradeCardSkillSlot::Fill(*m_SkillSlots, *info);
+}
 
 DESCRIBE(UIUpgradePanel)
 {

@@ -1,9 +1,16 @@
 #pragma once
 #include "game/roster/member_screen.h"
+#include "game/team/member_records.h"
 
 class UICardPanel;
 class UISkillPanel;
-struct NetUnitInfo;
+
+// One tab of the screen of machines.
+struct IUnitTab {
+    virtual ~IUnitTab() = default;
+    // `byAccount`: called because the account has changed, not because the player chose this unit.
+    virtual void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) = 0;
+};
 
 // A machine of the player, large and in motion, and all that makes it stronger.
 class UIUpgradePanel : public MemberScreen {

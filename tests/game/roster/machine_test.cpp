@@ -2,7 +2,7 @@
 
 #include "game/account/resource_data.h"
 #include "game/roster/drop_sources.h"
-#include "game/roster/open_member.h"
+#include "game/roster/member_browser.h"
 #include "game/roster/ui_merge_scene_controller.h"
 #include "game/roster/ui_upgrade_panel.h"
 #include "game/roster/unions.h"

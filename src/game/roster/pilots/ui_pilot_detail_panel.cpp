@@ -1,9 +1,21 @@
-#include "game/roster/pilots/ui_pilot_detail_panel.h"
-
 #include "game/roster/attribute_table.h"
+#include "game/roster/pilots/ui_pilot_panel.h"
 #include "game/roster/pilots/ui_pilot_proficiency.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
+
+// What a pilot adds to whatever he flies, and the machines that he knows best.
+class UIPilotDetailPanel : public Component, public IPilotTab {
+public:
+    void ShowPilot(const NetPilot& pilot, UIPilotCardPanel& card) override;
+
+private:
+    Ref<UICharRareStarBar> m_NowStarBar;
+    Ref<AttributeTable> m_Attributes;
+    Ref<UIPilotProficiencyPopup> m_ScrollAera;
+
+    DESCRIBED(UIPilotDetailPanel, Component)
+};
 
 DESCRIBE(UIPilotDetailPanel) { FIELDS(m_NowStarBar, m_Attributes, m_ScrollAera); }
 

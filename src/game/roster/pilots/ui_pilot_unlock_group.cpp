@@ -1,14 +1,14 @@
-#include "game/roster/pilots/ui_pilot_unlock_group.h"
-
 #include "engine/audio/sound_source.h"
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
+#include "game/account/resource_data.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/attribute_table.h"
+#include "game/roster/join_show.h"
+#include "game/roster/member_browser.h"
 #include "game/roster/pilots/ui_pilot_card_panel.h"
-#include "game/roster/pilots/ui_pilot_combine_panel.h"
 #include "game/roster/pilots/ui_pilot_proficiency.h"
 #include "game/roster/unions.h"
 #include "game/roster/unlock_panel.h"
@@ -18,6 +18,57 @@
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
 #include "texts/PanelTitleText.h"
+
+// Shards become a pilot.
+class UIPilotCombinePanel : public JoinShow {
+public:
+    void SetupPanel(const PilotInfo& pilot, Callback<> okHandler);
+
+private:
+    Ref<UIPilotCardPanel> m_PilotCardPanel;
+
+    DESCRIBED(UIPilotCombinePanel, JoinShow)
+};
+
+DESCRIBE(UIPilotCombinePanel) { FIELDS(m_PilotCardPanel); }
+
+void UIPilotCombinePanel::SetupPanel(const PilotInfo& pilot, Callback<> okHandler)
+{
+    ResourceData joined = ResourceData::of(ResourceDataEnum::PILOT, pilot.pilotInfoId, 1);
+    if (const auto record = account().GetPilotInfo(pilot.pilotInfoId)) {
+        joined.Level = record->Level;
+        joined.Star = record->Star;
+        joined.Quality = pilot.rare;
+    }
+    Begin(joined, std::move(okHandler));
+    m_PilotCardPanel->SetCardDetail(pilot);
+}
+
+// A pilot whom the player does not have yet: what he would add to a machine, which ones he knows, and the way to him.
+class UIPilotUnlockGroup : public MemberBrowser {
+public:
+    void ShowPopup(); // each machine that he knows with the power that both gain
+
+protected:
+    std::vector<int> OwnList() const override;
+    void Redraw(bool byAccount) override;
+
+private:
+    void SetupList(const PilotInfo& pilot);
+    Task Unlock(int id);
+
+    Ref<UIPilotCardPanel> m_CardPanel;
+    Ref<UnlockPanel> m_UnlockPanel;
+    Ref<UICharRareStarBar> m_PilotStarBar;
+    Ref<AttributeTable> m_Attributes;
+    Ref<RowList> m_SlotList;
+    Ref<UIPilotProficiencyPopup> m_ProficiencyPopup;
+    Ref<UIPilotCombinePanel> m_PilotCombinePanel;
+    Ref<SoundSource> m_CombineSound;
+    Event<> m_OnUnlockSuccess; // after the celebration
+
+    DESCRIBED(UIPilotUnlockGroup, MemberBrowser)
+};
 
 DESCRIBE(UIPilotUnlockGroup)
 {

@@ -1,13 +1,29 @@
-#include "game/roster/pilots/ui_upgrade_pilot_panel.h"
-
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/attribute_table.h"
 #include "game/roster/pilots/ui_pilot_card_panel.h"
+#include "game/roster/pilots/ui_pilot_panel.h"
+#include "game/roster/star_up_tab.h"
 #include "game/roster/unions.h"
 #include "game/tables/units/pilot_info.h"
+
+// Raises the star of a pilot.
+class UIUpgradePilotPanel : public StarUpTab, public IPilotTab {
+public:
+    void ShowPilot(const NetPilot& pilot, UIPilotCardPanel& card) override;
+
+protected:
+    Task StarUp() override;
+
+private:
+    NetPilot m_SelectPilot;
+    Ref<UIPilotCardPanel> m_PilotCardPanel;
+    Ref<AttributeTable> m_Attributes;
+
+    DESCRIBED(UIUpgradePilotPanel, StarUpTab)
+};
 
 DESCRIBE(UIUpgradePilotPanel) { FIELDS(m_Attributes); }
 

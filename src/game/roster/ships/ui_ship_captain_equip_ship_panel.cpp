@@ -1,8 +1,8 @@
-#include "game/roster/ships/ui_ship_captain_equip_ship_panel.h"
-
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/roster/ships/captain_skills.h"
+#include "game/roster/ships/ui_ship_captain_panel.h"
+#include "game/roster/ships/ui_ship_panel.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/team/ui_select_party_ship_panel.h"
@@ -10,6 +10,26 @@
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_face_icon.h"
+
+// Who commands a ship, or which ship somebody commands. A press leads to the others.
+class UIShipCaptainEquipShipPanel : public Component, public IShipTab, public ICaptainTab {
+public:
+    void ShowShip(const NetShip& ship, UIShipCardPanel& card) override;
+    void ShowCaptain(const NetCaptain& captain, ShipCaptainCard& card) override;
+    void OnEquipShipBtnPress();
+
+private:
+    void ShowPartner(bool isThere, const std::string& name);
+
+    bool isShipPanel = false;
+    Ref<CaptainSkills> m_Skills;
+    Ref<SceneObject> m_EquipShipBtn;
+    Ref<UIFaceIcon> m_ShipIcon;
+    Ref<UILabel> m_ShipName;
+    Ref<UISelectPartyShipPanel> m_SelectShipPanel;
+
+    DESCRIBED(UIShipCaptainEquipShipPanel, Component)
+};
 
 DESCRIBE(UIShipCaptainEquipShipPanel)
 {

@@ -1,12 +1,28 @@
-#include "game/roster/ships/ui_upgrade_ship_captain_star_panel.h"
-
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/ships/captain_skills.h"
+#include "game/roster/ships/ui_ship_captain_panel.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
+#include "game/roster/star_up_tab.h"
 #include "game/tables/ships/ship_captain_info.h"
+
+// Raises the star of a captain, and with it his skills.
+class UIUpgradeShipCaptainStarPanel : public StarUpTab, public ICaptainTab {
+public:
+    void ShowCaptain(const NetCaptain& captain, ShipCaptainCard& card) override;
+
+protected:
+    Task StarUp() override;
+
+private:
+    NetCaptain m_CurAttrib;
+    Ref<ShipCaptainCard> m_Card;
+    Ref<CaptainSkills> m_Skills;
+
+    DESCRIBED(UIUpgradeShipCaptainStarPanel, StarUpTab)
+};
 
 DESCRIBE(UIUpgradeShipCaptainStarPanel) { FIELDS(m_Skills); }
 

@@ -2,14 +2,17 @@
 
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
+#include "game/account/resource_data.h"
 #include "game/account/roster/improvements.h"
+#include "game/account/roster/net_ship_info.h"
 #include "game/account/roster/ship_quests.h"
 #include "game/account/roster/ship_strength.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/drop_sources.h"
-#include "game/roster/ships/ship_shows.h"
+#include "game/roster/join_show.h"
+#include "game/roster/refit_show.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
 #include "game/roster/ui_upgrade_item.h"
 #include "game/tables/ships/ship_info.h"
@@ -18,6 +21,48 @@
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
+
+// A ship before and after its refit.
+class UIShipAdvancedAnimPanel : public RefitShow {
+public:
+    void SetupPanel(const NetShipInfo& afterChar, const NetShipInfo& beforeChar, Callback<> okHandler);
+
+private:
+    Ref<UIShipCardPanel> m_CardPanel_After, m_CardPanel_Before;
+
+    DESCRIBED(UIShipAdvancedAnimPanel, RefitShow)
+};
+
+// A ship has been won.
+class UIShipCombinePanel : public JoinShow {
+public:
+    void SetupPanel(const NetShipInfo& ship, Callback<> okHandler);
+
+private:
+    Ref<UIShipCardPanel> m_ShipCardPanel;
+
+    DESCRIBED(UIShipCombinePanel, JoinShow)
+};
+
+DESCRIBE(UIShipAdvancedAnimPanel) { FIELDS(m_CardPanel_After, m_CardPanel_Before); }
+DESCRIBE(UIShipCombinePanel) { FIELDS(m_ShipCardPanel); }
+
+void UIShipAdvancedAnimPanel::SetupPanel(const NetShipInfo& afterChar, const NetShipInfo& beforeChar,
+                                         Callback<> okHandler)
+{
+    Begin(std::move(okHandler));
+    m_CardPanel_After->SetCardDetail(afterChar);
+    m_CardPanel_Before->SetCardDetail(beforeChar);
+}
+
+void UIShipCombinePanel::SetupPanel(const NetShipInfo& ship, Callback<> okHandler)
+{
+    ResourceData joined = ResourceData::of(ResourceDataEnum::SHIP, ship.ShipInfoId, 1);
+    joined.Level = ship.Level;
+    joined.Quality = ship.Quality;
+    Begin(joined, std::move(okHandler));
+    m_ShipCardPanel->SetCardDetail(ship);
+}
 
 DESCRIBE(UIUpgradeShipQualityPanel)
 {

@@ -1,5 +1,3 @@
-#include "game/roster/ships/unlock_views.h"
-
 #include "engine/audio/sound_source.h"
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
@@ -7,6 +5,7 @@
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
+#include "game/roster/member_browser.h"
 #include "game/roster/ships/captain_skills.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
 #include "game/roster/ships/ui_upgrade_ship_quality_panel.h"
@@ -19,6 +18,46 @@
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PanelTitleText.h"
+
+// A ship that the player does not have yet, and what wins it.
+class UIShipUnlockGroup : public MemberBrowser {
+public:
+    void SetSelectedShipInfo(int shipInfoId, const std::vector<int>& shipIdList) { Select(shipInfoId, shipIdList); }
+
+protected:
+    std::vector<int> OwnList() const override;
+    void Redraw(bool byAccount) override;
+
+private:
+    Ref<UIShipCardPanel> m_ShipImage;
+    Ref<UILabel> m_ShipSkillName, m_ShipSkillInfo;
+    Ref<UIUpgradeShipQualityPanel> m_ShipQualityPanel;
+
+    DESCRIBED(UIShipUnlockGroup, MemberBrowser)
+};
+
+// A captain who is not hired yet. His shards hire him.
+class UIShipCaptainUnlockGroup : public MemberBrowser {
+public:
+    void SetSelectedShipCaptainInfo(int captainId, const std::vector<int>& captainIdList)
+    {
+        Select(captainId, captainIdList);
+    }
+
+protected:
+    std::vector<int> OwnList() const override;
+    void Redraw(bool byAccount) override;
+
+private:
+    Task Unlock(int id);
+
+    Ref<ShipCaptainCard> m_ShipCaptainImage;
+    Ref<CaptainSkills> m_Skills;
+    Ref<UnlockPanel> m_UnlockPanel;
+    Ref<SoundSource> m_CombineSound;
+
+    DESCRIBED(UIShipCaptainUnlockGroup, MemberBrowser)
+};
 
 DESCRIBE(UIShipUnlockGroup)
 {
