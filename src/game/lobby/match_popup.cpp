@@ -1,7 +1,7 @@
 #include "game/core/text/say.h"
 #include "game/hub/ui_main_menu_top_bar.h"
 #include "game/ui/framework/fading_popup.h"
-#include "game/ui/framework/match_popup_info.h"
+#include "game/ui/framework/popup_requests.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
 

@@ -3,10 +3,10 @@
 #include "game/account/inventory_net.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/sending.h"
-#include "game/ui/framework/exchange_info.h"
 #include "game/ui/framework/exchange_popup.h"
 #include "game/ui/framework/one_press.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/popup_requests.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 

@@ -4,7 +4,7 @@
 #include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/popup_panel.h"
-#include "game/ui/framework/reset_hard_mode_info.h"
+#include "game/ui/framework/popup_requests.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"

@@ -4,7 +4,6 @@
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/toggle.h"
-#include "game/ui/framework/button_hooks.h"
 
 DESCRIBE(ButtonSoundOverride) { FIELDS(m_PlayNegativeSound); }
 DESCRIBE(ButtonClickOverrideBase) {}

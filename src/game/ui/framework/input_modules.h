@@ -1,5 +1,30 @@
 #pragma once
+#include "engine/object/component.h"
 #include "engine/ui/input_module.h"
+
+// The click sounds, in the order of `buttonClicked` of the input modules.
+enum class ButtonSoundEnum { Positive, Negative, Pause, ChangeChar, ChapterSwitch, Max };
+ENUM_NAMES(ButtonSoundEnum, Positive, Negative, Pause, ChangeChar, ChapterSwitch, Max)
+
+// On a button or toggle that sounds other than the rest.
+class ButtonSoundOverride : public Component {
+public:
+    ButtonSoundEnum m_PlayNegativeSound = ButtonSoundEnum::Negative;
+    DESCRIBED(ButtonSoundOverride, Component)
+};
+
+// Runs at each press of the usable button or toggle that carries it, before any click.
+class ButtonClickOverrideBase : public Component {
+public:
+    virtual void OnButtonClick() {}
+    DESCRIBED(ButtonClickOverrideBase, Component)
+};
+
+class ButtonClickOverrideDlog : public ButtonClickOverrideBase {
+public:
+    std::string ButtonName;
+    DESCRIBED(ButtonClickOverrideDlog, ButtonClickOverrideBase)
+};
 
 // The click-sound events of a scene, by ButtonSoundEnum. A press on a usable button or toggle raises the one that the
 // control asks for and runs the control's hooks, also when the press ends elsewhere.

@@ -1,9 +1,19 @@
-#include "game/ui/widgets/ui_credit_panel.h"
-
 #include "engine/animation/animator.h"
 #include "engine/ui/label.h"
 #include "game/core/text/language_string.h"
 #include "game/core/text/text_res_lang.h"
+
+// Who made the game, scrolling by.
+class UICreditPanel : public Component {
+protected:
+    void started() override;
+
+private:
+    Ref<UILabel> m_CreditText;
+    Ref<Animator> m_ScrollAnimation;
+
+    DESCRIBED(UICreditPanel, Component)
+};
 
 DESCRIBE(UICreditPanel) { FIELDS(m_CreditText, m_ScrollAnimation); }
 
