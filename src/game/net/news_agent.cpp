@@ -4,6 +4,9 @@
 #include "engine/data/stable_sort.h"
 #include "engine/render/texture.h"
 #include "engine/text/unicode.h"
+#include "game/account/social/news_state.h"
+#include "game/net/http_command_executer.h"
+#include "game/net/replies/cmd_helper.h"
 
 // A marked part of a line: [url#ADDRESS]WORDS[/url].
 struct Mark {
@@ -65,4 +68,22 @@ Task NewsAgent::DoWork(Json param, Callback<bool> callback)
                [](const NewsDataFormatted& a, const NewsDataFormatted& b) { return a.OrderIndex < b.OrderIndex; });
     NewsDataFormattedList = std::move(pages);
     callback(true);
+}
+
+bool CmdHelper::ReadJsonNewsData(const Json& json)
+{
+    NewsState* state = NewsState::I();
+    if (!state) return true;
+    state->NewsDataFormattedList.clear();
+    const Json news = json["News"];
+    if (!news.isArray()) return true;
+
+    auto agent = std::make_shared<NewsAgent>();
+    HttpCommandExecuter::AgentDoWork(agent, news, [agent](bool loaded) {
+        NewsState* now = loaded ? NewsState::I() : nullptr;
+        if (!now) return;
+        now->NewsDataFormattedList = agent->NewsDataFormattedList;
+        now->OnNewsDataLoaded.raiseGuarded();
+    });
+    return true;
 }

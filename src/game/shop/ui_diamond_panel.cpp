@@ -5,7 +5,6 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
-#include "game/net/payment/buy_for_money.h"
 #include "game/net/payment/itemmall_pay_manager.h"
 #include "game/net/sending.h"
 #include "game/prizes/price_tag.h"

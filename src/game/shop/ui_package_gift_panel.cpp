@@ -7,7 +7,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/activity_shop_commands.h"
-#include "game/net/payment/buy_for_money.h"
+#include "game/net/payment/itemmall_pay_manager.h"
 #include "game/net/sending.h"
 #include "game/prizes/event_time.h"
 #include "game/prizes/price_tag.h"

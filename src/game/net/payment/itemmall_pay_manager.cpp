@@ -3,6 +3,7 @@
 #include "engine/object/single.h"
 #include "engine/time/clocks.h"
 #include "game/channels/store_receiver.h"
+#include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/payment/open_payment_orders.h"
 #include "game/net/payment/store_payments.h"
@@ -235,4 +236,28 @@ Task ItemmallPayManager::ShowRewards()
     while (!UIMiddlePanel::Instance() || !PopupPanel::Instance() || popups().IsAnyPopupDispay()) co_await nextFrame();
     m_IsShowing = false;
     popups().ConfirmBuyResources(std::exchange(m_ToShow, {}));
+}
+
+static TextName<> reasonFor(const std::string& error)
+{
+    using Told = ItemmallPayStateListener;
+    if (error == Told::ORDER_FAILED) return PopupText::ORDER_FAILED;
+    if (error == Told::GUEST_LIMIT) return PopupText::GUEST_PAYMENT_LIMIT;
+    if (error != Told::VALIDATE_FAILED) return PopupText::PAYMENT_FAILED; // the store's own words are not for players
+    if (GameConfig::EnableAmigo) return PopupText::PAYMENT_UNCONFIRMED_CHANNEL;
+    return GameConfig::EnableUC ? PopupText::PAYMENT_UNCONFIRMED_OTHER : PopupText::PAYMENT_UNCONFIRMED;
+}
+
+void BuyForMoney(const ItemmallData& product, Callback<> bought)
+{
+    ItemmallPayManager* payments = ItemmallPayManager::Instance();
+    if (!payments || payments->IsBuying(product.Id)) return;
+    const auto show = [payments, bought = std::move(bought)](const ItemmallPurchaseDetail& detail) {
+        bought();
+        payments->ShowLater(detail.m_Rewards);
+    };
+    const auto explain = [](const std::string& error) {
+        if (PopupPanel* popups = PopupPanel::Instance()) popups->Confirm(say(reasonFor(error)));
+    };
+    payments->MsgRequestPurchase(product, {{payments, show}, explain});
 }
