@@ -5,7 +5,6 @@
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/speed_meter.h"
 #include "game/battle/units/looks/model_feature.h"
-#include "game/battle/units/looks/model_feature_defer.h"
 #include "game/battle/units/looks/unit_part_changer.h"
 #include "game/battle/units/looks/weapons.h"
 

@@ -1,8 +1,26 @@
 #include "game/battle/units/attributes/npc_spawn_info.h"
 
-#include "game/battle/units/attributes/unit_learn_skill.h"
+#include "engine/reflect/ref.h"
+#include "game/tables/skills/skill_info.h"
 #include "game/tables/units/npc_ai_info.h"
 #include "game/tables/units/unit_info.h"
+
+// A skill that is either at its highest level or not learnt.
+class UnitLearnSkill : public ILearnSkill {
+public:
+    UnitLearnSkill(SkillInfo* skillInfo, bool reachRequirement);
+    SkillInfo* skillInfo() const override { return m_SkillInfo.get(); }
+    int skilllevel() const override { return m_Skilllevel; }
+
+private:
+    Ref<SkillInfo> m_SkillInfo;
+    int m_Skilllevel;
+};
+
+UnitLearnSkill::UnitLearnSkill(SkillInfo* skillInfo, bool reachRequirement)
+    : m_SkillInfo(skillInfo), m_Skilllevel(skillInfo && reachRequirement ? skillInfo->MaxSkilllevel() : 0)
+{
+}
 
 DESCRIBE(NPCSpawnInfo)
 {

@@ -160,3 +160,14 @@ void ModelFeature::FeatureVernierOn() { ChangeFeatureState(ModelFeatureEnum::Ver
 void ModelFeature::FeatureRunVernierOff() { ChangeFeatureState(ModelFeatureEnum::RunVernier, false); }
 void ModelFeature::FeatureRunVernierOn() { ChangeFeatureState(ModelFeatureEnum::RunVernier, true); }
 void ModelFeature::FeatureHittedOn() { ChangeFeatureState(ModelFeatureEnum::Hitted, true); }
+
+DESCRIBE(ModelFeatureDefer)
+{
+    FIELDS(modelFeature, featureType);
+    OPERATIONS(ChangeFeatureState, FeatureOff, FeatureOn);
+}
+
+void ModelFeatureDefer::ChangeFeatureState(bool newState)
+{
+    if (modelFeature) modelFeature->ChangeFeatureState(featureType, newState);
+}
