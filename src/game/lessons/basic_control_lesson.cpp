@@ -4,7 +4,7 @@
 #include "engine/ui/rect.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/battle/effects/battle_camera_controller.h"
-#include "game/battle/hud/controls/joystick_sh.h"
+#include "game/battle/hud/controls/joystick.h"
 #include "game/battle/hud/controls/skill_button.h"
 #include "game/battle/minds/ui_scene_battle.h"
 #include "game/battle/modes/battle_manager.h"

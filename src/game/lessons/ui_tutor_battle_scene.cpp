@@ -9,7 +9,7 @@
 #include "game/battle/hud/battle_base_billboard.h"
 #include "game/battle/hud/controls/game_pad_input_controller.h"
 #include "game/battle/hud/controls/input_mapper.h"
-#include "game/battle/hud/controls/joystick_sh.h"
+#include "game/battle/hud/controls/joystick.h"
 #include "game/battle/hud/controls/skill_button.h"
 #include "game/battle/minds/ui_scene_battle.h"
 #include "game/battle/minds/unit_ai.h"

@@ -2,7 +2,7 @@
 
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/hud/ui_unit_radar_client.h"
+#include "game/battle/hud/ui_unit_radar.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/units/unit_controller_base.h"
 

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/reflect/ref.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
 
+class SceneObject;
+class Task;
 class UILabel;
 class UIResourceItemSlot;
 
@@ -35,3 +38,9 @@ protected:
 private:
     DESCRIBED(BattleEndPanel, Component)
 };
+
+// Adds a cell with a reward. A finger that rests on it opens its description. A closed box opens after the delay.
+void addRewardCell(const UIResourceItemSlot& prefab, SceneObject& group, const ResourceData& reward,
+                   bool isDoubleReward = false, float boxDelay = 0);
+// Counts up to the value.
+Task countUp(Ref<UILabel> label, int value);

@@ -1,6 +1,5 @@
 #include "engine/audio/sound_clip.h"
 #include "game/battle/hud/battle_end_panel.h"
-#include "game/battle/hud/reward_cells.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/tables/stages/battle_kind.h"

@@ -1,12 +1,16 @@
 #include "game/battle/hud/ui_skill_cutin_panel.h"
 
 #include "engine/animation/animator.h"
+#include "engine/object/scene_object.h"
 #include "engine/particles/particles.h"
+#include "engine/render/camera.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/theme.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/effects/realtime_component.h"
+#include "game/battle/hud/battle_freeze.h"
+#include "game/battle/hud/ui_unit_radar.h"
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_manager.h"
@@ -15,10 +19,89 @@
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/tables/ships/ship_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_card_graphic_image.h"
+
+DESCRIBE(BattleCutinPanel) {}
+
+void BattleCutinPanel::enabled()
+{
+    if (std::exchange(m_IsListening, true)) return;
+    listen();
+    hide();
+}
+
+bool BattleCutinPanel::isShowing() const { return object().isOn(); }
+bool BattleCutinPanel::canShow() const
+{
+    return !isShowing() && (!GameConfigManager::IsValid() || GameConfigManager::I()->EnableBossSkillAnimation);
+}
+
+void BattleCutinPanel::hide() { object().setOn(false); }
+
+void BattleCutinPanel::play(Task display)
+{
+    object().setOn(true);
+    if (object().isActive())
+        start(std::move(display));
+    else
+        hide();
+}
+
+void BattleCutinPanel::Freeze()
+{
+    m_oldTimeScale = clocks().scale() > 0 ? float(clocks().scale()) : 1;
+    BattleFreeze::Begin(*this);
+}
+
+void BattleCutinPanel::disabled()
+{
+    if (std::exchange(m_oldTimeScale, 0.0f) <= 0) return;
+    BattleFreeze::End(*this);
+    putAway();
+    SetDisplayUIScene(true);
+    hide(); // if only a parent was hidden, it must not come back with it
+}
+
+void BattleCutinPanel::SetDisplayUIScene(bool display)
+{
+    show(UIUnitRadarClient::defaultHostPanel(), display);
+    if (const BattleManager* battle = BattleManager::I()) show(battle->m_BattleUICam, display);
+}
+
+DESCRIBE(UIShipSkillCutinPanel) { OPTIONAL_FIELDS(m_ShipImage, m_ShipName, m_ShipSkillName); }
+
+void UIShipSkillCutinPanel::listen()
+{
+    if (BattleManager* battle = BattleManager::I())
+        battle->onShipSkillUsed.add(this, &UIShipSkillCutinPanel::OnShipSkillUsed);
+}
+
+void UIShipSkillCutinPanel::OnShipSkillUsed(ShipInfo* shipInfo, float, float)
+{
+    if (shipInfo && canShow()) ShowUnit(*shipInfo);
+}
+
+void UIShipSkillCutinPanel::ShowUnit(const ShipInfo& targetShip)
+{
+    write(m_ShipSkillName, targetShip.SkillDisplayName());
+    write(m_ShipName, targetShip.DisplayName());
+    if (m_ShipImage) m_ShipImage->SetCardGraphic(&targetShip);
+    play(SkillEffectCoroutine());
+}
+
+Task UIShipSkillCutinPanel::SkillEffectCoroutine()
+{
+    constexpr double SECONDS = 1.2;
+    co_await nextFrame();
+    Freeze();
+    SetDisplayUIScene(false);
+    co_await realSeconds(SECONDS);
+    hide();
+}
 
 DESCRIBE(UISkillCutinPanel)
 {

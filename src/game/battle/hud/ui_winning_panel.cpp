@@ -3,7 +3,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/audio/sound_clip.h"
 #include "engine/ui/button.h"
-#include "game/battle/hud/reward_cells.h"
+#include "game/battle/hud/battle_end_panel.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/tables/stages/battle_kind.h"
 #include "game/ui/widgets/parts.h"

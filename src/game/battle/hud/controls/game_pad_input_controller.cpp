@@ -3,7 +3,7 @@
 #include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
 #include "game/battle/hud/controls/input_mapper.h"
-#include "game/battle/hud/controls/joystick_sh.h"
+#include "game/battle/hud/controls/joystick.h"
 
 DESCRIBE(GamePadInputController::SubButton)
 {

@@ -1,5 +1,5 @@
 #include "engine/object/component.h"
-#include "game/battle/hud/ui_unit_sub_header.h"
+#include "game/battle/hud/ui_unit_hp_mp_header.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 

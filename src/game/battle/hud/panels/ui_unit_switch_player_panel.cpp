@@ -1,7 +1,7 @@
 #include "engine/math/color.h"
 #include "engine/object/component.h"
 #include "engine/ui/image.h"
-#include "game/battle/hud/ui_unit_sub_header.h"
+#include "game/battle/hud/ui_unit_hp_mp_header.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/battle/units/unit_team.h"
