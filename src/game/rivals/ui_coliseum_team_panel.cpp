@@ -14,7 +14,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/team/party.h"
 #include "game/team/team_list.h"
-#include "game/team/ui_char_select_grid_coliseum.h"
+#include "game/team/ui_char_select_grid.h"
 #include "game/team/ui_coliseum_unit_slot.h"
 #include "game/team/ui_select_party_pilot_panel.h"
 #include "game/ui/framework/row_list.h"

@@ -1,12 +1,14 @@
 #include "game/rivals/ui_star_war_select_friend_panel.h"
 
 #include "engine/math/random.h"
+#include "engine/render/text.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
+#include "game/account/social/social_records.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/stage_commands.h"
@@ -14,9 +16,56 @@
 #include "game/rivals/refill.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
-#include "game/team/ui_star_war_friend_select_box.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_face_icon.h"
+
+// A friend whose leader may come along.
+class UIStarWarFriendSelectBox : public Component {
+public:
+    // One who cannot come is away on an expedition, or on a supply run.
+    void SetupSlot(const NetFriendInfo& friendInfo, bool isCanSelect, bool isOnExpedition);
+    void SetSelectSlot(bool isSelect);
+    int FriendCode() const { return m_FriendCode; }
+    bool CanSelect() const { return m_CanSelect; }
+
+    Ref<UIButton> m_SlotBtn; // for the handlers of screens
+
+private:
+    int m_FriendCode = 0;
+    bool m_CanSelect = true;
+
+    // ---- authored
+    Ref<UIFaceIcon> m_UnitFace;
+    Ref<UILabel> m_FriendName, m_FriendVip, m_FriendPower;
+    Ref<SceneObject> m_VipTag, m_Chosen;
+
+    DESCRIBED(UIStarWarFriendSelectBox, Component)
+};
+
+DESCRIBE(UIStarWarFriendSelectBox)
+{
+    FIELDS(m_SlotBtn, m_UnitFace, m_FriendName, m_FriendVip, m_FriendPower, m_VipTag, m_Chosen);
+}
+
+void UIStarWarFriendSelectBox::SetupSlot(const NetFriendInfo& friendInfo, bool isCanSelect, bool isOnExpedition)
+{
+    m_CanSelect = isCanSelect;
+    m_FriendCode = friendInfo.FriendCode;
+    write(m_FriendName, literalText(friendInfo.Nickname));
+    write(m_FriendVip, friendInfo.VipLevel);
+    show(m_VipTag, friendInfo.VipLevel >= 1);
+    write(m_FriendPower, friendInfo.GetLeaderBattlePoint());
+    m_UnitFace->SetUnitInfo(friendInfo.LeaderUnit.get());
+    m_UnitFace->m_CantSeletType = isOnExpedition ? SelectGridPanelType::Expedition : SelectGridPanelType::Resources;
+    m_UnitFace->setCanSelect(isCanSelect);
+}
+
+void UIStarWarFriendSelectBox::SetSelectSlot(bool isSelect)
+{
+    m_UnitFace->setSelected(isSelect);
+    show(m_Chosen, isSelect);
+}
 
 DESCRIBE(UIStarWarSelectFriendPanel)
 {

@@ -7,11 +7,14 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
+#include "game/account/roster/party_records.h"
 #include "game/team/busy.h"
 #include "game/team/party.h"
 #include "game/team/ui_char_detail_box.h"
 #include "game/team/ui_party_panel.h"
 #include "game/ui/framework/row_list.h"
+
+#include <algorithm>
 
 DESCRIBE(UICharSelectGrid)
 {
@@ -184,4 +187,13 @@ void UICharSelectGrid::OnEndDrag(PointerEvent& event)
         OnDropCharDetail(seat->seatIndex(), unitId);
     else
         m_SelectIconIDMethod(unitId, seat->seatIndex());
+}
+
+DESCRIBE(UICharSelectGrid_Coliseum) {}
+
+void UICharSelectGrid_Coliseum::UpdateCharDragBox(const std::vector<PvpTeamUnitSlot>& team)
+{
+    UpdateResTarvexList();
+    for (UIFaceIcon* icon : GetFaceIconList())
+        icon->setInParty(std::ranges::count(team, icon->GetCharInfoId(), &PvpTeamUnitSlot::CharInfoId) > 0);
 }

@@ -6,6 +6,7 @@ class ITeamSeat;
 class RowList;
 class UIRect;
 class UIScrollView;
+struct PvpTeamUnitSlot;
 
 // The player's machines to choose from, the strongest first. A tap seats one or takes it out; one on which a finger has
 // rested can be dragged onto a seat. The story's grid changes the player's party itself; all others tell their owner,
@@ -54,4 +55,13 @@ private:
     Ids m_Down;
 
     DESCRIBED(UICharSelectGrid, Component)
+};
+
+// The player's machines for a team of duels. Who stands in it already has a tick.
+class UICharSelectGrid_Coliseum : public UICharSelectGrid {
+public:
+    void UpdateCharDragBox(const std::vector<PvpTeamUnitSlot>& team);
+
+private:
+    DESCRIBED(UICharSelectGrid_Coliseum, UICharSelectGrid)
 };
