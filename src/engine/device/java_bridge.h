@@ -25,8 +25,8 @@ public:
     bool operator==(const JavaTarget&) const = default;
 
     void call(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
-    std::string callText(const std::string& method,
-                         const JavaValues& arguments = NO_ARGUMENTS) const; // null is the empty text
+    // Null is the empty text.
+    std::string callText(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
     bool callBool(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
     class JavaObject callObject(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
 

@@ -124,8 +124,8 @@ void readWindow()
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
-        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT,
-                    "1"); // otherwise only the first few letters of a composed text arrive
+        // Otherwise only the first few letters of a composed text arrive.
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     }
     if (input().wantsText() != (SDL_IsTextInputActive() == SDL_TRUE))
         input().wantsText() ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -9,8 +9,8 @@ struct Convex {
 
     Kind kind = Kind::Round;
     float radius = 0; // Round
-    Vector3 points[3] = {Vector3(0), Vector3(0),
-                         Vector3(0)};  // Round: both ends. Box: centre, half size. Triangle: corners
+    // Round: both ends. Box: centre, half size. Triangle: corners.
+    Vector3 points[3] = {Vector3(0), Vector3(0), Vector3(0)};
     Quaternion rotation = NO_ROTATION; // Box
 
     static Convex sphere(const Vector3& center, float radius) { return capsule(center, center, radius); }

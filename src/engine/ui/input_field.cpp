@@ -161,8 +161,8 @@ void UIInputField::OnUpdateSelected(KeyEvent& event)
     event.isUsed = true;              // while typing, keys neither move the selection nor press buttons
     Input& input = ::input();
     const std::string composed = std::exchange(m_Composed, input.composedText());
-    const bool isComposing =
-        !composed.empty() || !m_Composed.empty(); // other keys then belong to the text entry of the device
+    // Other keys then belong to the text entry of the device.
+    const bool isComposing = !composed.empty() || !m_Composed.empty();
     const bool isDone = !isComposing && input.key("Return").wentDown;
     const std::string value = m_Value;
     const size_t caret = m_Caret, selectedFrom = m_SelectedFrom;

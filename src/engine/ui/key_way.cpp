@@ -92,8 +92,8 @@ static float appeal(const Rectangle& from, const Rectangle& to, const Vector2& d
     const float aside = gap + std::abs(way[across]) / 4;
     const float appeal = along / (along * along + aside * aside);
     if (axis == 1 || gap <= 0) return appeal;
-    return isOnOwnSheet ? appeal / 100
-                        : 0; // the same row comes first, and the selection doesn't leave a page for a bar
+    // The same row comes first, and the selection doesn't leave a page for a bar.
+    return isOnOwnSheet ? appeal / 100 : 0;
 }
 
 UIControl* KeyWay::next(const UIControl& from, const Vector2& direction)

@@ -124,8 +124,8 @@ static void openBosses(RuntimeDataManager& state, Date today)
     coop.StageId = 100001;
     coop.EventStartTime = later(2), coop.EventEndTime = later(5);
     coop.TodayStartTime = later(3), coop.TodayEndTime = later(4);
-    coop.ServerIP = "127.0.0.1", coop.TCPPort = 8200,
-    coop.UDPPort = 8100; // a server on this machine; see docs/server.md
+    // A server on this machine; see docs/server.md.
+    coop.ServerIP = "127.0.0.1", coop.TCPPort = 8200, coop.UDPPort = 8100;
 }
 
 static void openEventCenter(RuntimeDataManager& state, Date today)

@@ -84,8 +84,8 @@ void StoreStandIn::Answer(const Question& question, Reply reply, const std::stri
         std::string parts;
         for (const std::string& part : split(m_Store.signIn, " "))
             parts += (parts.empty() ? "" : ";") + player + "-" + part;
-        Say("OnLoginSuccess",
-            m_Store.Has("queryToken") ? player : parts); // this store sends the token only when it is asked for
+        // Some stores send the token only when it is asked for.
+        Say("OnLoginSuccess", m_Store.Has("queryToken") ? player : parts);
     }
     if (question.subject == PAY)
         Say(messageWith(m_Store, reply == YES ? Store::News::PAID : Store::News::NOT_PAID), "the player's wish");

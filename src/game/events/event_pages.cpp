@@ -68,8 +68,8 @@ struct Row {
     TextName<> title;
     bool (*isThere)();
     bool (*hasDot)() = [] { return false; };
-    const char* entry =
-        nullptr; // an ActivityType: the page is available while the server lists it, in the server's order
+    // An ActivityType: the page is available while the server lists it, in the server's order.
+    const char* entry = nullptr;
 };
 }
 

@@ -85,8 +85,8 @@ protected:
         write(m_MonthText, say(UIText::MONTH_SIGN_IN, serverTime().month()));
         NetStatusInfo& status = account().statusInfo;
         if (!GameConfig::EnableOnlineMode && status.DayGiftPickDate.empty())
-            status.DayGiftPickDate =
-                (serverTime() - Span::ofDays(1)).text(); // newcomers get the same date from a server
+            // Newcomers get the same date from a server.
+            status.DayGiftPickDate = (serverTime() - Span::ofDays(1)).text();
         SetDayBonus();
         ScrollRectExtensions::ScrollToTop(*m_SlotGrid);
     }

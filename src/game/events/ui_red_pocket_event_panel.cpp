@@ -123,8 +123,8 @@ void UIRedPocketEventSlot::SetupRecord(const RedPackPickedRecordData& record)
 {
     m_GetRedPocketObj->setOn(false);
     show(m_RecordText, true);
-    const Date when =
-        Date::fromUnix(readNumber<double>(record.PickOn).value_or(0) + 8 * 3600); // all server times are shown in UTC+8
+    // All server times are shown in UTC+8.
+    const Date when = Date::fromUnix(readNumber<double>(record.PickOn).value_or(0) + 8 * 3600);
     write(m_RecordText, say(UIText::PACKETS_PICKED, when.year(), when.month(), when.day(), when.hour(), when.minute(),
                             when.second(), record.PlayerName, record.Pibocoin));
 }

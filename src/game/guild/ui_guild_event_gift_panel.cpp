@@ -51,8 +51,8 @@ private:
     Ref<UILabel> m_GiftTitle, m_GiftInfo, m_StartPointText, m_EndPointText, m_CurPointText;
     Ref<SceneObject> m_LeftBtn, m_RightBtn, m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon;
     Ref<UISlider> m_ProgresBar;
-    Ref<SceneObject> m_StartPointObj,
-        m_EndPointObj; // ends of the bar: shown once there are points; shown until the goal is reached
+    // Ends of the bar: shown once there are points; shown until the goal is reached.
+    Ref<SceneObject> m_StartPointObj, m_EndPointObj;
     Ref<RowList> m_ItemList;
     Ref<GuildMerits> m_RankSlotList;
     Ref<GuildBonusButtons> m_Bonus;

@@ -13,8 +13,8 @@ struct XServerPlayerRankingSlot;
 // there is a page for it.
 class UIRankingSlot : public PlayerRow {
 public:
-    void SetupSlot(const NetRankInfo& rankData,
-                   const std::string& formatStr); // `formatStr` shows the score, such as "{0} s"; empty hides it
+    // `formatStr` shows the score, such as "{0} s"; empty hides it.
+    void SetupSlot(const NetRankInfo& rankData, const std::string& formatStr);
     void SetupSlot(const std::shared_ptr<NetGuildRankInfo>& rankData);
     void SetupSlot(const XServerPlayerInternalRankingSlot& rankData);
     void SetupSlot(const XServerPlayerRankingSlot& rankData);

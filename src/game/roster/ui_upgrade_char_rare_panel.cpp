@@ -82,8 +82,8 @@ Task UIUpgradeCharRarePanel::StarUp(int universalShards)
         });
     });
     if (up.refused()) co_return;
-    m_CardPanel->PlayLevelUpAnimation(
-        [id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); }); // the player may browse on meanwhile
+    // The player may browse on meanwhile.
+    m_CardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); });
 }
 
 void UIUpgradeCharRarePanel::OnInfoBtnPress() { popups().Confirm(say(UIText::STAR_RULES)); }

@@ -203,8 +203,8 @@ static Json mend(Turn& turn)
 {
     const std::string unit = std::to_string(turn.number("CharInfoId"));
     refuseUnless(turn.me.notes.number("Down" + unit) > 0);
-    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1,
-                 Refusal::GUILD_EVENT_OVER); // the next front repairs them for free
+    // The next front repairs them for free.
+    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
     const int times = turn.me.notes.number("Mended" + unit);
     turn.me.pay({times ? "PIBOCOIN" : "CASH", 0, GameConfig::GetGuildEventStageReviveCost(times)});
     turn.me.notes.set("Down" + unit, 0);

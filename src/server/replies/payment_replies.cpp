@@ -195,8 +195,8 @@ const Replies PAYMENT_REPLIES{
      }},
     {"PiboExchange piboCoinToCoopPlayCount",
      [](Turn& turn) {
-         const int bought =
-             turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount"); // each costs more than the one before
+         // Each costs more than the one before.
+         const int bought = turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount");
          turn.me.pay({"PIBOCOIN", 0, (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
          turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", 1);
          turn.me.record("PlayerDailyInfo").add("CoopPlayRechargeCount", 1);

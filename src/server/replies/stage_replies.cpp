@@ -204,8 +204,8 @@ static Json sweep(Turn& turn)
     const bool hasTickets = turn.me.holds("ITEM", stage.autoTicketItemId) >= stage.autoTicketCost * runs;
     if (price == 0 && !hasTickets)
         price = isEvent ? GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE : GameConfig::AUTO_PLAY_TICKET_COST;
-    refuseUnless(price == 0 || turn.number("UsePibocoin") > 0,
-                 Refusal::NOT_ENOUGH); // the player has not agreed to pay coins
+    // Refuses coins that the player has not agreed to pay.
+    refuseUnless(price == 0 || turn.number("UsePibocoin") > 0, Refusal::NOT_ENOUGH);
     std::vector<Json> results;
     for (int run = 0; run < runs; ++run) {
         if (price)

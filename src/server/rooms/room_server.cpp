@@ -55,8 +55,8 @@ void RoomServer::relay(Player& from, const NLMessagePack& pack, const std::strin
     const Room& room = m_Rooms[from.room];
     if (way->from == From::HIMSELF && pack.Para1 != from.index) return;
     if (way->from == From::HOST && room.host != from.index) return;
-    const bool isAboutHosts =
-        pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY; // turrets and helpers always belong to the host
+    // Turrets and helpers always belong to the host.
+    const bool isAboutHosts = pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY;
     if ((way->from == From::OWNER || way->type == ENEMY_STATUS_SYNC_DEAD) && isAboutHosts && room.host != from.index)
         return;
     if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < FIRST_OTHER &&
@@ -300,8 +300,8 @@ void RoomServer::keepTime()
     for (Player& player : m_Players) {
         if (!player.control) continue;
         const Room* room = player.room ? &m_Rooms[player.room] : nullptr;
-        const bool isLoading =
-            room && room->stage == Stage::LOADING && !player.isLoaded; // loading games may be silent for longer
+        // Loading games may be silent for longer.
+        const bool isLoading = room && room->stage == Stage::LOADING && !player.isLoaded;
         if (m_Network.now - (isLoading ? room->startedAt : player.heardAt) >
             (isLoading ? LONGEST_LOADING : LONGEST_SILENCE))
             leave(player);
@@ -328,8 +328,8 @@ void RoomServer::leave(Player& player)
     const auto heir = std::find_if(room.members.begin(), room.members.end(),
                                    [](const auto& member) { return !member.second->isBot; });
     const bool wasHost = player.index == room.host;
-    const bool isGivenUp = wasHost && room.stage == Stage::OPEN &&
-                           !room.isMatched; // the room closes with the player who invited the others
+    // The room closes with the player who invited the others.
+    const bool isGivenUp = wasHost && room.stage == Stage::OPEN && !room.isMatched;
     if (heir == room.members.end() || isGivenUp) {
         for (const auto& [index, member] : room.members) {
             member->room = 0;

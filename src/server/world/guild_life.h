@@ -8,8 +8,8 @@ void liveOn(Realm& realm);
 
 int powerOf(const Realm& realm, const Guild& guild);         // the strength of all members together
 bool isLedByPlayers(const Realm& realm, const Guild& guild); // otherwise its neighbours decide
-bool invites(const Realm& realm, const Guild& guild,
-             const Account& account); // this player may join, even if the guild takes nobody else
+// This player may join, even if the guild takes nobody else.
+bool invites(const Realm& realm, const Guild& guild, const Account& account);
 void enter(Realm& realm, Guild& guild, int friendCode);
 void letIn(Realm& realm, Guild& guild, int friendCode); // accepts a request
 // Sends each kind of letter only once for each guild, or players could join and leave to collect the gifts.

@@ -83,8 +83,8 @@ std::vector<Gift> giftsOf(const Rows& rows)
 
 // ---- rows of what is on offer, and what they give and cost
 std::vector<Row> rowsOf(const Json& table);
-std::vector<Row> rowsOf(const Json& table, const std::string& column,
-                        int value);                                 // only those with this value in the column
+// Only those with this value in the column.
+std::vector<Row> rowsOf(const Json& table, const std::string& column, int value);
 Row rowOf(const Json& table, const std::string& column, int value); // the first of them; refuses when there is none
 Gift giftOf(const Row& row);
 std::vector<Gift> giftsOf(const std::vector<Row>& rows);

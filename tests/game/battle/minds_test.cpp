@@ -278,8 +278,8 @@ TEST_F(Wits, ACombinationRarelyComesToItsEnd)
     for (int i = 0; i < 1200 * 60; ++i) {
         frame();
         prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
-        prey.object().setPosition(unit.object().position() +
-                                  unit.object().rotation() * Vector3(0, 0, 2.1f)); // no blow throws it away
+        // No blow throws it away.
+        prey.object().setPosition(unit.object().position() + unit.object().rotation() * Vector3(0, 0, 2.1f));
         if (unit.curAction->actionEnum == ActionEnum::MELEE_ATTACK && unit.curActionPlayedTime < played)
             ++blows[size_t(unit.CurNormalAttackSeq())];
         played = unit.curActionPlayedTime;

@@ -79,8 +79,8 @@ TEST_F(Crossing, ABadLineMovesAMachineLessThanItsWidth)
 {
     begin(1);
     if (isFirst()) rooms.troubles() = BAD_LINE;
-    const size_t delay =
-        size_t(0.42 / clocks().fixedLength()); // 100 ms, 15 steps of patience, and the room's own steps
+    // 100 ms, 15 steps of patience, and the room's own steps.
+    const size_t delay = size_t(0.42 / clocks().fixedLength());
     const int minute = int(60 / clocks().fixedLength());
     Random random(5);
     std::vector<Vector3> way;

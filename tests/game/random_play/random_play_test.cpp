@@ -166,8 +166,8 @@ TEST_F(RandomPlay, APlayerOwnsWhatTheServerSaysWhateverIsRefusedOrLate)
 // Into fights and out of them, with answers that are refused, late, missing and badly signed.
 TEST_F(RandomPlay, GoesOnEverywhere)
 {
-    constexpr double PATIENCE =
-        90; // seconds without anything to press: the longest interlude, and a server that is silent
+    // Seconds without anything to press: the longest interlude, and a server that is silent.
+    constexpr double PATIENCE = 90;
     const double minutes = asked("MINUTES", 8);
     std::set<std::string> scenes;
     enterOnline();

@@ -20,8 +20,8 @@ public:
         std::function<void()> complete; // the load has ended, with or without success
         std::function<void()> cancel;   // the load was cancelled
         std::function<void()> unload;   // the result is no longer needed, also after a cancelled load
-        std::function<void()>
-            delayedUnload; // the same at the end of the frame, so that assets of the next load stay loaded
+        // The same at the end of the frame, so that assets of the next load stay loaded.
+        std::function<void()> delayedUnload;
     };
 
     void StartCoroutineManaged(SceneObject& target, const Key& key, Task jobRoutine, Actions actions);

@@ -213,8 +213,8 @@ void UISkillCutinPanel::putAway()
 SceneObject* UISkillCutinPanel::findMount() const
 {
     SceneObject* model = m_ModelLoader->IsReady() ? m_ModelLoader->m_UnitTransform() : nullptr;
-    Animator* body =
-        model ? model->getFirstBelow<Animator>(false) : nullptr; // the second body is that of the other shape
+    // The second body is that of the other shape.
+    Animator* body = model ? model->getFirstBelow<Animator>(false) : nullptr;
     SceneObject* mount = body ? body->object().findBelow("SP_cam") : nullptr;
     if (!mount) return nullptr;
     for (ParticleSystem* effect : model->getBelow<ParticleSystem>())

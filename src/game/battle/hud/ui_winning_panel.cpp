@@ -44,8 +44,8 @@ void UIWinningPanel::play()
         audio->PlaySFX(m_WinSound);
     }
     const bool hasStars = battle.battleKind().stars != BattleKind::Stars::NONE;
-    const bool hasConditions = battle.battleStageInfo &&
-                               !battle.battleStageInfo->stageStarArray.empty(); // lessons have stars without conditions
+    // Lessons have stars without conditions.
+    const bool hasConditions = battle.battleStageInfo && !battle.battleStageInfo->stageStarArray.empty();
     show(m_RightPanel, hasStars && hasConditions);
     if (hasStars) {
         ShowConditions();

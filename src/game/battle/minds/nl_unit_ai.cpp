@@ -28,8 +28,8 @@ bool isWalk(int action) { return isMove(ActionEnum(action)); }
 bool isSound(const NLMessagePack& pack)
 {
     constexpr int LONGEST_BATTLE = 1 << 28;
-    constexpr float FARTHEST =
-        1000; // metres from the middle of the map; beyond, a unit could never be reached and the battle not end
+    // Metres from the middle of the map. Beyond, a unit could never be reached and the battle not end.
+    constexpr float FARTHEST = 1000;
     if (pack.FrameIndex < 0 || pack.FrameIndex > LONGEST_BATTLE) return false;
     if (pack.MsgType == UNIT_STATUS_SYNC_ACTION) {
         const auto* action = pack.nested<NLPendingActionSnapShot>();

@@ -46,10 +46,10 @@ public:
     virtual Task CreateOwnerUnit(int playerUniqueId, std::shared_ptr<NLPlayerClient> playerInfo);
     Task CreateGuestUnit(int playerUniqueId, std::shared_ptr<NLPlayerClient> playerInfo);
     Task CreateHelperUnit();
-    SceneObject* CreateEnemyUnit(const std::shared_ptr<NPCSpawnInfo>& npcSpawnInfo,
-                                 const Vector3& unitPos); // on the host only
-    SceneObject* RemoteCreateEnemyUnit(int enemySpawnId, int npcSubIndex,
-                                       const Vector3& unitPos); // a unit of another client
+    // On the host only.
+    SceneObject* CreateEnemyUnit(const std::shared_ptr<NPCSpawnInfo>& npcSpawnInfo, const Vector3& unitPos);
+    // A unit of another client.
+    SceneObject* RemoteCreateEnemyUnit(int enemySpawnId, int npcSubIndex, const Vector3& unitPos);
     void OnEnemyDead(int unitUniqueId);
     void OnMobBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
     // Adds damage to the player who dealt it and returns his unit; null if it does not count for any player.

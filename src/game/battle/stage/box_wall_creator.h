@@ -9,8 +9,8 @@
 class BoxWallCreator : public Component, public IWorkedOut {
 public:
     Vector3 wallSize{1, 6, 1}; // y is how high the walls are, z how thick
-    bool clockwiseConcave =
-        true; // seen from above, a line that runs clockwise goes round the playground, not round a rock
+    // Seen from above, a line that runs clockwise goes round the playground, not round a rock.
+    bool clockwiseConcave = true;
     Ref<SceneObject> generatedCollidersParent;
     std::vector<Ref<SceneObject>> generatedColliders;
 

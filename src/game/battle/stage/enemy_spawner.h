@@ -145,8 +145,8 @@ protected:
     void destroyed() override;
 
     Ref<EnemySpawner> parentSpawner; // null for the stage's own spawner
-    std::shared_ptr<SpawnPointList> spawnPointCollection =
-        std::make_shared<SpawnPointList>(); // shared by all extra spawners
+    // Shared by all extra spawners.
+    std::shared_ptr<SpawnPointList> spawnPointCollection = std::make_shared<SpawnPointList>();
     std::shared_ptr<Targets> primaryTargets = std::make_shared<Targets>();
     std::shared_ptr<std::vector<Ref<SceneObject>>> primaryTargetGameObjects =
         std::make_shared<std::vector<Ref<SceneObject>>>();

@@ -100,8 +100,8 @@ static std::string takeCell(std::string_view text, size_t& at)
     std::string_view cell;
     if (rest.starts_with('"')) {
         cell = rest.substr(1, rest.find('"', 1) - 1);
-        at = std::min(at + 1 + cell.size(),
-                      text.size()); // what stands between the closing mark and the delimiter is skipped
+        // What stands between the closing mark and the delimiter is skipped.
+        at = std::min(at + 1 + cell.size(), text.size());
         at = std::min(text.find_first_of(DELIMITERS, at), text.size());
     } else {
         cell = rest.substr(0, rest.find_first_of(DELIMITERS));

@@ -91,8 +91,8 @@ struct ReadSweep {
         return true;
     }
 };
-REQUEST(StartStageAutoData, StageId, PlayCount, UsePibocoin,
-        ShipInfoId); // UsePibocoin 1: the player agreed to pay with them
+// UsePibocoin 1: the player agreed to pay with them.
+REQUEST(StartStageAutoData, StageId, PlayCount, UsePibocoin, ShipInfoId);
 struct CmdStartStageAuto : StageCommand<"startStageAuto", StartStageAutoData, StageAutoResult, ReadAccount, ReadSweep> {
 };
 struct CmdStartFortressStageAuto

@@ -51,6 +51,6 @@ Task UIUpgradePilotPanel::StarUp()
         });
     });
     if (up.refused()) co_return;
-    m_PilotCardPanel->PlayLevelUpAnimation(
-        [id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true); }); // the player may browse on meanwhile
+    // The player may browse on meanwhile.
+    m_PilotCardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true); });
 }

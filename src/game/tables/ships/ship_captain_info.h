@@ -50,8 +50,8 @@ public:
 
     struct PassiveSkillEffect {
         TargetType targetType = TargetType::CHAR_ALL;
-        int targetId =
-            0; // a unit, pilot or ship, an element minus 1, a series or a kind of enemy, as the target type says
+        // A unit, pilot or ship, an element minus 1, a series or a kind of enemy, as the target type says.
+        int targetId = 0;
         EffectType effectType = EffectType::HP;
         EffectParaType effectParaType = EffectParaType::PLAIN;
         int effectPara = 0; // at this very level

@@ -12,8 +12,8 @@ void PopupBlockInputPanel::Display(const PopupInfo& popupInfo)
     const auto& request = dynamic_cast<const BlockInputPopupInfo&>(popupInfo);
     m_Image->setColor({0, 0, 0, request.m_Darken ? 1.0f : 0.0f});
     m_WaitPanel->setOn(request.m_ShowWait);
-    m_Text->object().setOn(request.m_Darken || request.m_ShowWait ||
-                           !request.m_Text.empty()); // else nobody is to notice it
+    // Otherwise input is blocked without a sign.
+    m_Text->object().setOn(request.m_Darken || request.m_ShowWait || !request.m_Text.empty());
     ChangeText(request.m_Text.empty() ? say(PopupText::PLEASE_WAIT) : request.m_Text);
     PopupBase::Display(popupInfo);
 }

@@ -146,8 +146,8 @@ void SpriteCutter::OnBeginDrag(PointerEvent& event)
     Vector2 place;
     UICanvas::toLocal(picture, event.pressPosition, place);
     const Vector2 beyond = glm::abs(place) - picture.size() / 2.0f;
-    const bool hits =
-        std::max(beyond.x, beyond.y) * creator().ZoomScale() < 12; // accepts presses a little beside the edge
+    // Accepts presses a little beside the edge.
+    const bool hits = std::max(beyond.x, beyond.y) * creator().ZoomScale() < 12;
     if (!hits || !creator().IsViewingSourceTexture() || event.id == MOUSE_MIDDLE || event.id == MOUSE_RIGHT) return;
     creator().CreateSourceSection();
     MultiRectCreatorSection& section = *creator().sections().back();
