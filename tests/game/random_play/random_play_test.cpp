@@ -148,6 +148,7 @@ TEST_F(RandomPlay, APlayerOwnsWhatTheServerSaysWhateverIsRefusedOrLate)
     for (int press = 0; press < 1500 && !HasFailure(); ++press) {
         if (!engine.scenes().isOpen("Tarvex_MainScene") || press == 0) {
             server.troubles.clear();
+            engine.run(2); // on the way to the title managers go, and come back with it
             enterOnline();
         }
         if (random() % 6 == 0) server.troubles.push_back({.code = 550});
