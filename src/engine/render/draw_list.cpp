@@ -81,7 +81,8 @@ void DrawList::draw(bool testDepth)
     glDepthMask(GL_FALSE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (const Spot& spot : m_Spots) drawSpot(spot);
+    drawSpots(false);
+    drawSpots(true);
     drawSeeThrough();
     glDepthMask(GL_TRUE);
     glDisable(GL_SCISSOR_TEST);
@@ -360,7 +361,7 @@ void DrawList::drawTriangles(const Program& program, const MeshDraw& draw, int f
     if (draw.bones || isFar || whole.count < MANY || !Graphics::current()->isSlow() ||
         draw.material->shader()->seeThrough())
         return drawPart(mesh, whole, figures);
-    for (const Mesh::Part& piece : draw.mesh->near(draw.part, m_ToClip * draw.world, true)) drawPart(mesh, piece);
+    for (const Mesh::Part& piece : draw.mesh->near(draw.part, m_ToClip * draw.world)) drawPart(mesh, piece);
 }
 
 void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
@@ -394,68 +395,30 @@ void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
     }
 }
 
-// The pixels that the box from -1 to 1 of the matrix can cover; the whole area if the box reaches behind the camera.
-static Rectangle areaOf(const Matrix4& boxToClip, const Rectangle& area)
+// All round shadows or all marks, in one step.
+void DrawList::drawSpots(bool areMarks)
 {
-    Vector2 lowest(1), highest(-1);
-    for (int corner = 0; corner < 8; ++corner) {
-        Vector4 point = boxToClip * Vector4(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1, 1);
-        if (point.w < 0.01f) return area;
-        Vector2 place = glm::clamp(Vector2(point) / point.w, Vector2(-1), Vector2(1));
-        lowest = glm::min(lowest, place);
-        highest = glm::max(highest, place);
-    }
-    Vector2 from = (lowest + 1.0f) * 0.5f * Vector2(area.width, area.height);
-    Vector2 to = (highest + 1.0f) * 0.5f * Vector2(area.width, area.height);
-    return {area.x + std::floor(from.x), area.y + std::floor(from.y),
-            std::max(std::ceil(to.x) - std::floor(from.x), 0.0f), std::max(std::ceil(to.y) - std::floor(from.y), 0.0f)};
-}
-
-// Draws the ground under the spot again in its colour, limited to the pixels that the spot can cover.
-void DrawList::drawSpot(const Spot& spot)
-{
-    Matrix4 box = spot.placement;
-    box[3] += box[2] * (spot.depth * 0.5f);
-    box[0] *= spot.halfSize.x;
-    box[1] *= spot.halfSize.y;
-    box[2] *= spot.depth * 0.5f;
-    if (std::abs(glm::determinant(box)) < 1e-9f) return;
-    Rectangle area = common(areaOf(m_View.toClip * box, m_View.area), m_View.seen());
-    if (area.width <= 0 || area.height <= 0) return;
-
     static const Ref<Shader> shadow = Shader::shadowSpot(), mark = Shader::groundMark();
-    const Shader& shader = spot.mark ? *mark : *shadow;
-    Vector4 color(spot.color.r, spot.color.g, spot.color.b, spot.color.a);
-    if (!spot.mark && m_Sun) color.a *= 0.6f; // figures also have the sun's shadow
+    m_Paint.clear();
+    for (GroundPaint::Spot spot : m_Spots) {
+        const Matrix4 box = spot.box();
+        if (spot.mark.has_value() != areMarks || std::abs(glm::determinant(box)) < 1e-9f) continue;
+        if (!areMarks && m_Sun) spot.color.a *= 0.6f; // figures also have the sun's shadow
+        const Vector3 reach = glm::abs(Vector3(box[0])) + glm::abs(Vector3(box[1])) + glm::abs(Vector3(box[2]));
+        for (const Item& item : m_Solids) {
+            const MeshDraw& ground = item.draw;
+            if (ground.bones || !spot.layers.has(ground.layer)) continue;
+            const Vector3 apart = glm::abs(ground.bounds.center - Vector3(box[3])) - ground.bounds.extents;
+            if (glm::any(glm::greaterThan(apart, reach))) continue;
+            m_Paint.add(spot, *ground.mesh, ground.part, ground.world);
+        }
+    }
+    if (m_Paint.empty()) return;
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(-1, -1);
-    Matrix4 toSpot = glm::inverse(box);
-    Vector3 reach = glm::abs(Vector3(box[0])) + glm::abs(Vector3(box[1])) + glm::abs(Vector3(box[2]));
-    for (const Item& item : m_Solids) {
-        if (item.draw.bones || !spot.layers.has(item.draw.layer)) continue;
-        Vector3 apart = glm::abs(item.draw.bounds.center - Vector3(box[3])) - item.draw.bounds.extents;
-        if (glm::any(glm::greaterThan(apart, reach))) continue;
-        item.draw.mesh->onDevice();
-        Vector2 depth;
-        const std::vector<Mesh::Part> ground =
-            item.draw.mesh->near(item.draw.part, toSpot * item.draw.world, Graphics::current()->isSlow(), &depth);
-        if (ground.empty()) continue;
-        // Only the slice of the box in which there is ground.
-        Matrix4 slice = box;
-        slice[3] += box[2] * ((depth.x + depth.y) / 2);
-        slice[2] *= (depth.y - depth.x) / 2;
-        const Rectangle covered = common(areaOf(m_View.toClip * slice, m_View.area), area);
-        if (covered.width <= 0 || covered.height <= 0) continue;
-        drawInside(covered);
-        Program& program = use(shader, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
-        program.set(program.world, item.draw.world);
-        program.set(program.spot, toSpot);
-        program.set(program.properties[0], color);
-        if (spot.mark)
-            program.set(program.properties[1],
-                        Vector4(spot.halfSize.x, spot.halfSize.y, spot.mark->opening, spot.mark->filled));
-        for (const Mesh::Part& piece : ground) drawPart(*item.draw.mesh, piece);
-    }
+    const Program& program = use(areMarks ? *mark : *shadow, nullptr, nullptr, Geometry::GroundPaint, 0);
+    program.set(program.world, Matrix4(1));
+    ++steps;
+    m_Paint.draw();
     glDisable(GL_POLYGON_OFFSET_FILL);
-    drawInside(m_View.seen());
 }

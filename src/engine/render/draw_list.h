@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/ground_paint.h"
 #include "engine/render/material.h"
 #include "engine/render/shadow_map.h"
 #include "engine/render/view.h"
@@ -30,20 +31,6 @@ public:
         bool looksLike(const MeshDraw& other) const; // apart from the pose
     };
 
-    // A round shadow or a marked area that falls along the z axis of `placement`, `depth` metres far.
-    struct Spot {
-        struct Mark { // see ground_mark.h
-            float opening;
-            float filled;
-        };
-        Matrix4 placement{1};
-        Vector2 halfSize{1, 1};
-        float depth = 10;
-        Color color;
-        LayerMask layers = LayerMask::all();
-        std::optional<Mark> mark;
-    };
-
     void begin(const View& view, const Fog& fog = {}, std::vector<LightSource> lights = {});
     const View& view() const { return m_View; }
     // The view of the light with shadows; none if there is no such light.
@@ -54,7 +41,7 @@ public:
     void add(const MeshDraw& draw);
     // For trails, particles and canvases in the world. `center` and `order` decide what lies in front.
     void add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order = 0, int layer = 0);
-    void add(const Spot& spot) { m_Spots.push_back(spot); }
+    void add(const GroundPaint::Spot& spot) { m_Spots.push_back(spot); }
 
     // Draw calls since it was set to 0.
     static inline int steps = 0;
@@ -79,7 +66,7 @@ private:
     void drawTriangles(const Program& program, const MeshDraw& draw, int figures);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
     void drawSeeThrough();
-    void drawSpot(const Spot& spot);
+    void drawSpots(bool areMarks);
     Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
                  int layer);
 
@@ -94,7 +81,8 @@ private:
     std::vector<Item> m_Solids;
     std::vector<MeshDraw> m_Throwers;
     std::vector<Item> m_SeeThrough;
-    std::vector<Spot> m_Spots;
+    std::vector<GroundPaint::Spot> m_Spots;
+    GroundPaint m_Paint;
     std::shared_ptr<Shapes> m_Together; // see-through shapes that are drawn at once
     DeviceObject m_ViewBlock{DeviceObject::BUFFER};
     ShadowMap m_Shadows;

@@ -20,5 +20,5 @@ void GroundMark::draw(DrawList& list)
               .depth = reach,
               .color = color,
               .layers = falls,
-              .mark = DrawList::Spot::Mark{glm::radians(opening), filled}});
+              .mark = GroundPaint::Spot::Mark{glm::radians(opening), filled}});
 }

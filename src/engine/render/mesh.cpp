@@ -234,6 +234,8 @@ void Mesh::findPatches(std::vector<uint32_t>& triangles)
         std::array<uint32_t, 3> corners;
     };
     m_Patches.clear();
+    m_Sorted.clear();
+    if (m_Positions.empty()) return;
     for (const Part& part : m_Parts) {
         const size_t end = std::min(size_t(part.first) + part.count, triangles.size());
         std::vector<Triangle> sorted;
@@ -257,9 +259,10 @@ void Mesh::findPatches(std::vector<uint32_t>& triangles)
                 patch.bounds = patch.bounds.with({m_Positions[corner], {0, 0, 0}});
         }
     }
+    m_Sorted = triangles;
 }
 
-std::vector<Mesh::Part> Mesh::near(int part, const Matrix4& toBox, bool inPieces, Vector2* depth)
+std::vector<Mesh::Part> Mesh::near(int part, const Matrix4& toBox)
 {
     constexpr uint32_t GAP = 3 * 64; // fewer triangles between two pieces are drawn as well
     if (!std::exchange(m_HasPatches, true)) upload();
@@ -268,7 +271,6 @@ std::vector<Mesh::Part> Mesh::near(int part, const Matrix4& toBox, bool inPieces
     const Matrix4 rows = glm::transpose(toBox);
     for (size_t i = 0; i < sides.size(); ++i) sides[i] = rows[3] + rows[int(i / 2)] * (i % 2 ? -1.0f : 1.0f);
     std::vector<Part> found;
-    if (depth) *depth = {1, -1};
     for (const auto& [triangles, bounds] : m_Patches[size_t(part)]) {
         const auto isInside = [&bounds](const Vector4& side) {
             const Vector3 inwards(side);
@@ -276,16 +278,10 @@ std::vector<Mesh::Part> Mesh::near(int part, const Matrix4& toBox, bool inPieces
         };
         if (!std::ranges::all_of(sides, isInside)) continue;
         const uint32_t end = found.empty() ? 0 : found.back().first + found.back().count;
-        if (found.empty() || (inPieces && triangles.first > end + GAP))
+        if (found.empty() || triangles.first > end + GAP)
             found.push_back(triangles);
         else
             found.back().count = triangles.first + triangles.count - found.back().first;
-        if (!depth) continue;
-        const Vector3 along(rows[2]);
-        const float middle = glm::dot(along, bounds.center) + rows[2].w,
-                    reach = glm::dot(glm::abs(along), bounds.extents);
-        *depth = {std::min(depth->x, std::max(middle - reach, -1.0f)),
-                  std::max(depth->y, std::min(middle + reach, 1.0f))};
     }
     return found;
 }
@@ -305,7 +301,7 @@ void Mesh::upload()
     for (size_t i = 0; i < triangles.size(); i += 3)
         if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= vertices.size())
             triangles[i] = triangles[i + 1] = triangles[i + 2] = 0;
-    if (m_HasPatches && !vertices.empty()) findPatches(triangles);
+    if (m_HasPatches) findPatches(triangles);
     if (m_Weights.empty() && !vertices.empty()) addNormals(vertices, triangles);
     if (!m_Weights.empty()) { // figures are shaded without normals, but outlines need the outward direction
         const std::vector<Vector3> outwards = outwardDirections(m_Positions, triangles);

@@ -72,9 +72,10 @@ public:
 
     // For drawing code: binds the mesh and sends changes to the device.
     void onDevice();
-    // The triangles of a part that can lie inside the box which `toBox` brings to -1..1, also by a lens. One piece
-    // takes the fewest device steps, several have fewer triangles. `depth` tells between which z of the box they lie.
-    std::vector<Part> near(int part, const Matrix4& toBox, bool inPieces, Vector2* depth = nullptr);
+    // The triangles of a part that can lie inside the box which `toBox` brings to -1..1, also by a lens.
+    std::vector<Part> near(int part, const Matrix4& toBox);
+    // What near() refers to: the triangles in an order in which neighbours follow each other.
+    const std::vector<uint32_t>& sortedTriangles() const { return m_Sorted; }
 
 private:
     // Triangles that lie close together.
@@ -96,7 +97,8 @@ private:
     std::vector<BoneWeights> m_Weights;
     std::vector<Matrix4> m_BindPoses;
     std::vector<Box> m_BoneBounds;             // around the vertices of each bone
-    std::vector<std::vector<Patch>> m_Patches; // for each part, from the first call of near() on
+    std::vector<uint32_t> m_Sorted;            // from the first call of near() on
+    std::vector<std::vector<Patch>> m_Patches; // of these, for each part
     bool m_HasPatches = false;
     Box m_Bounds;
     std::shared_ptr<MeshDetail> m_Detail;

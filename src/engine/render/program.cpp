@@ -86,6 +86,13 @@ flat out uvec2 slot;
 out vec2 plane;
 #endif
 
+#ifdef GROUND
+layout(location = 7) in vec3 insideBox;
+layout(location = 8) in vec4 markedArea;
+out vec3 inside;
+flat out vec4 area;
+#endif
+
 #ifdef STILL
 layout(location = 6) in vec3 normal;
 flat out vec3 shade;
@@ -104,6 +111,10 @@ void main()
 #ifdef SHAPES
     slot = slots;
     plane = position.xy;
+#endif
+#ifdef GROUND
+    inside = insideBox;
+    area = markedArea;
 #endif
     point = world * point;
     fromEye = point.xyz - eye.xyz;
@@ -139,8 +150,6 @@ out vec4 picture;
 uniform vec4 _Color;
 uniform vec4 _EmissionColor;
 uniform vec4 _OutlineColor;
-uniform vec4 _Area;
-uniform mat4 spot;
 
 float haze() { return clamp(far, 0.0, 1.0) * hazeRange.z; }
 // The grain, too fine to see, keeps wide soft slopes from falling into bands.
@@ -189,6 +198,11 @@ vec3 lit(vec3 color)
 #endif
     return color * sqrt(light);
 }
+#endif
+
+#ifdef GROUND
+in vec3 inside;
+flat in vec4 area;
 #endif
 
 #ifdef SHAPES
@@ -279,6 +293,7 @@ Program::Program(const Shader& shader, Geometry geometry, bool inSun)
         "#define SHAPES 2\n",
         "#define SHAPES 4\n",
         "#define SHAPES 8\n",
+        "#define PLAIN\n#define GROUND\n",
     };
     std::string head = HEADS[int(geometry)];
     const bool isOutline = std::ranges::any_of(
@@ -305,7 +320,6 @@ Program::Program(const Shader& shader, Geometry geometry, bool inSun)
     mainTexturePlace = glGetUniformLocation(m_Name, "mainTexturePlace");
     figures = glGetUniformLocation(m_Name, "figures");
     clips = glGetUniformLocation(m_Name, "clips");
-    spot = glGetUniformLocation(m_Name, "spot");
     ambient = glGetUniformLocation(m_Name, "ambient");
     lightDirections = glGetUniformLocation(m_Name, "lightDirections");
     lightColors = glGetUniformLocation(m_Name, "lightColors");

@@ -16,6 +16,7 @@ enum class Geometry : uint8_t {
     Shapes2,
     Shapes4,
     Shapes8,
+    GroundPaint, // see ground_paint.h
 };
 
 // A shader as the device runs it, for one kind of geometry.
@@ -36,7 +37,6 @@ public:
     int mainTexturePlace = -1; // scale and offset
     int figures = -1;          // the first row of the first one's bones, and how many rows each has
     int clips = -1;
-    int spot = -1;
     int ambient = -1;
     int lightDirections = -1;
     int lightColors = -1;
@@ -47,7 +47,7 @@ private:
 };
 
 // Vertex attributes and shared blocks have the same number in all programs.
-enum VertexPart { POSITION, TEXTURE_PLACE, COLOR, SLOTS, BONES, WEIGHTS, NORMAL };
+enum VertexPart { POSITION, TEXTURE_PLACE, COLOR, SLOTS, BONES, WEIGHTS, NORMAL, INSIDE, AREA };
 enum SharedBlock { VIEW_BLOCK, BONE_BLOCK };
 inline constexpr int MOST_BONES = 256;
 inline constexpr int MOST_LIGHTS = 2;

@@ -70,43 +70,33 @@ static const char INTERFACE_GLOW[] = R"(
     return vec4(color.rgb, 0.0);
 )";
 
-// `spot` brings the shadow's box to -1..1. Walls along the shadow's direction stay light.
+// `inside` goes from -1 to 1 in the box into which the shadow falls.
 static const char SHADOW_SPOT[] = R"(
-    vec3 inside = (spot * vec4(fromEye + eye.xyz, 1.0)).xyz;
-    vec3 along = normalize(transpose(mat3(spot)) * vec3(0.0, 0.0, 1.0));
-    float dark = smoothstep(1.0, 0.3, length(inside.xy)) * step(abs(inside.z), 1.0) * (1.0 - haze());
-    dark *= smoothstep(1.0, -0.2, inside.z) * smoothstep(0.1, 0.5, abs(dot(along, surfaceNormal())));
+    float dark = smoothstep(1.0, 0.3, length(inside.xy)) * smoothstep(1.0, -0.2, inside.z) * (1.0 - haze());
     return vec4(0.0, 0.0, 0.0, dark * color.a);
 )";
 
-// `_Area` is half its width and length, its opening to each side and how much of it is filled; see ground_mark.h. Its
+// `area` is half its width and length, its opening to each side and how much of it is filled; see ground_mark.h. Its
 // rim is a light line beside a dark one.
 static const char GROUND_MARK[] = R"(
-    vec3 inside = (spot * vec4(fromEye + eye.xyz, 1.0)).xyz;
-    vec3 along = normalize(transpose(mat3(spot)) * vec3(0.0, 0.0, 1.0));
-    vec2 at = inside.xy * _Area.xy;
-    float edge = min(_Area.x - abs(at.x), _Area.y - abs(at.y)), way = 0.5 + 0.5 * inside.y;
-    if (_Area.z > 0.0) {
-        edge = _Area.y - length(at);
-        way = length(at) / _Area.y;
+    vec2 at = inside.xy * area.xy;
+    float edge = min(area.x - abs(at.x), area.y - abs(at.y)), way = 0.5 + 0.5 * inside.y;
+    if (area.z > 0.0) {
+        edge = area.y - length(at);
+        way = length(at) / area.y;
     }
-    if (_Area.z > 0.0 && _Area.z < 3.1) edge = min(edge, at.y * sin(_Area.z) - abs(at.x) * cos(_Area.z));
+    if (area.z > 0.0 && area.z < 3.1) edge = min(edge, at.y * sin(area.z) - abs(at.x) * cos(area.z));
     float light = smoothstep(0.06, 0.09, edge) * smoothstep(0.2, 0.15, edge);
-    float fill = 0.25 + 0.3 * step(way, _Area.w);
+    float fill = 0.25 + 0.3 * step(way, area.w);
     vec3 paint = mix(color.rgb / max(color.a, 0.001), vec3(1.0), 0.6 * light) * step(0.08, edge);
-    float seen = smoothstep(0.0, 0.03, edge) * step(abs(inside.z), 1.0) * (1.0 - 0.7 * haze());
-    seen *= smoothstep(0.1, 0.5, abs(dot(along, surfaceNormal()))) * mix(fill, 0.95, max(light, 1.0 - step(0.08, edge))) * color.a;
+    float seen = smoothstep(0.0, 0.03, edge) * (1.0 - 0.7 * haze());
+    seen *= mix(fill, 0.95, max(light, 1.0 - step(0.08, edge))) * color.a;
     return vec4(paint * seen, seen);
 )";
 
 static const Shader::Property PROPERTIES[] = {
     {"_Color", {1, 1, 1, 1}},
     {"_EmissionColor", {0, 0, 0, 0}},
-};
-
-static const Shader::Property MARK_PROPERTIES[] = {
-    {"_Color", {1, 1, 1, 1}},
-    {"_Area", {1, 1, 0, 0}},
 };
 
 static const Shader::Property OUTLINE_PROPERTIES[] = {
@@ -152,5 +142,5 @@ Ref<Shader> Shader::shadowSpot()
 
 Ref<Shader> Shader::groundMark()
 {
-    return makeAsset<Shader>("GroundMark", Blending::Blended, GROUND_MARK, MARK_PROPERTIES);
+    return makeAsset<Shader>("GroundMark", Blending::Blended, GROUND_MARK, std::span(PROPERTIES, 1));
 }

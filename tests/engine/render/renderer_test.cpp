@@ -1,6 +1,8 @@
 #include "render_test.h"
 
+#include "engine/render/blob_shadow.h"
 #include "engine/render/draw_list.h"
+#include "engine/render/ground_mark.h"
 #include "engine/render/notices.h"
 #include "engine/render/ribbon_trail.h"
 #include "engine/render/shapes.h"
@@ -229,4 +231,31 @@ TEST_F(RendererTest, CloudsThatFollowEachOtherAreDrawnAsOneAndKeepTheirPictures)
     for (int i = 0; i < SPOTS; ++i)
         EXPECT_NEAR(picture.at(i * 64 / SPOTS + 1, 32)[0], i == 7 ? 255 : i * 10 + 50, 1) << i;
     EXPECT_EQ(Drawing::steps(), 3); // with eight pictures each
+}
+
+TEST_F(RendererTest, AnyNumberOfShadowsAndMarksFallOntoAllGroundInTwoSteps)
+{
+    addCamera();
+    const Color white{1, 1, 1, 1};
+    addBlock({-1.06f, 0, 0}, white);
+    addBlock({1.06f, 0, 0}, white);
+    frame();
+    const int steps = Drawing::steps();
+    for (int i = 0; i < 10; ++i) {
+        auto& shadow = SceneObject::make("Shadow").add<BlobShadow>();
+        shadow.object().setLocalPosition({0, 0, -5}); // over both
+        shadow.halfSize = 0.8f;
+        auto& mark = SceneObject::make("Mark").add<GroundMark>();
+        mark.object().setLocalPosition({1.5f, 0, -5});
+        mark.halfSize = {0.5f, 0.8f};
+        mark.color = RED;
+    }
+    frame();
+    EXPECT_EQ(Drawing::steps(), steps + 2);
+    const Image picture = Drawing::takePicture()->image();
+    const auto shade = [&](int x) { return std::pair(picture.at(x, 32)[0] > 250, picture.at(x, 32)[1] > 250); };
+    EXPECT_EQ(shade(20), std::pair(true, true));
+    EXPECT_EQ(shade(30), std::pair(false, false)); // on one side of the gap between them
+    EXPECT_EQ(shade(34), std::pair(false, false));
+    EXPECT_EQ(shade(41), std::pair(true, false));
 }
