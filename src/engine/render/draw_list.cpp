@@ -177,7 +177,7 @@ void DrawList::sendBones()
     for (const MeshDraw& thrower : m_Throwers) gather(thrower);
     std::stable_sort(figures.begin(), figures.end(), [](const MeshDraw* a, const MeshDraw* b) {
         const auto look = [](const MeshDraw& draw) {
-            return std::tuple(draw.mesh, draw.material, draw.layer, draw.far,
+            return std::tuple(draw.mesh, draw.far, draw.material, draw.layer,
                               draw.overrides && !draw.overrides->empty());
         };
         return look(*a) < look(*b);
@@ -188,7 +188,9 @@ void DrawList::sendBones()
     const MeshDraw* before = nullptr;
     for (const MeshDraw* figure : figures) {
         BonePose& pose = *figure->bones;
-        if (!before || !before->looksLike(*figure) || m_Bones.size() - block + pose.rows.size() > MOST_BONES * 3) {
+        // Shadows are drawn at once whatever the figures look like.
+        if (!before || before->mesh != figure->mesh || before->far != figure->far ||
+            m_Bones.size() - block + pose.rows.size() > MOST_BONES * 3) {
             m_Bones.resize((m_Bones.size() + rows - 1) / rows * rows);
             block = m_Bones.size();
         }
