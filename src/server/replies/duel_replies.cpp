@@ -37,10 +37,11 @@ static void remember(Turn& turn, Account& whose, const char* kind, const Team& o
     if (fights.size() > REMEMBERED) fights.pop_back();
 }
 
-// The player's fights and some made-up attacks by neighbours since his first day, the latest first.
-static Json historyOf(Turn& turn, const char* kind)
+// The player's fights, `others`, and some made-up attacks by neighbours since his first day, the latest first.
+static Json historyOf(Turn& turn, const char* kind, std::vector<Json> others = {})
 {
-    std::vector<Json> fights = turn.me.histories[kind];
+    std::vector<Json> fights = std::move(others);
+    std::ranges::copy(turn.me.histories[kind], std::back_inserter(fights));
     const int64_t today = int64_t(turn.realm.now()) / 86400 * 86400;
     const Date came = Date::parse(turn.me.about("PlayerInfo").text("CreateOn"), Date());
     for (int hours : {5, 9, 20, 30, 44}) {
@@ -246,12 +247,32 @@ static Json strikeList(Turn& turn)
     return targets(turn, found);
 }
 
-// The neighbour who robbed the expedition; 0: none, or the player has won his revenge.
+// The neighbour who robbed the expedition; 0: none. Negative once the player has won his revenge.
 static int robberOf(Turn& turn, int expedition) { return turn.me.notes.number("Robber" + std::to_string(expedition)); }
 static Json revengeList(Turn& turn)
 {
     const int robber = robberOf(turn, turn.number("ExpeditionId"));
-    return targets(turn, robber ? std::vector{robber} : std::vector<int>());
+    return targets(turn, robber > 0 ? std::vector{robber} : std::vector<int>());
+}
+
+// The player reads of today's robberies when his teams are home.
+static Json raidLog(Turn& turn)
+{
+    std::vector<Json> robberies;
+    for (const auto& [id, journey] : turn.me.rows("PlayerExpeditionInfo")) {
+        const int robber = std::abs(robberOf(turn, id));
+        if (!robber || !journey.number("Progress") || !turn.realm.hasCome(journey.text("ArriveTime"))) continue;
+        const Neighbour& who = turn.realm.neighbours()[size_t(robber) - 1];
+        constexpr int CHINA = 8 * 3600;
+        const int64_t time = int64_t(Date::parse(journey.text("ArriveTime"), Date()).toUnix()) - CHINA;
+        robberies.push_back(object({{"WinSide", 0},
+                                    {"IsAttacker", 0},
+                                    {"HistoryTime", std::to_string(time)},
+                                    {"TargetName", who.name},
+                                    {"RankDiff", 0},
+                                    {"LeaderUnit", leaderOf(teamOf(who))}}));
+    }
+    return object({{"BattleHistory", historyOf(turn, "Strikes", std::move(robberies))}});
 }
 
 static Json strike(Turn& turn)
@@ -280,7 +301,7 @@ static Json strike(Turn& turn)
         const ExpeditionInfo& errand = errandOf(who);
         turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(errand.rewardCash)},
                       {"EXP", 0, GameConfig::GetExpeditionStrikeExp(errand.rewardExp)}});
-        if (revenge) turn.me.notes.set("Robber" + std::to_string(revenge), 0);
+        if (revenge) turn.me.notes.set("Robber" + std::to_string(revenge), -who);
     }
     turn.me.did("EXPEDITION_STRIKE_COUNT");
     return object({{"BattleResult", json}});
@@ -292,10 +313,7 @@ const Replies DUEL_REPLIES{
     {"Stage finishExpedition", finishExpedition},
     {"Stage getExpeditionStrikeList", strikeList},
     {"Stage getExpeditionStrikeRevengeList", revengeList},
-    {"Stage getExpeditionStrikeHistory",
-     [](Turn& turn) {
-         return object({{"BattleHistory", historyOf(turn, "Strikes")}});
-     }},
+    {"Stage getExpeditionStrikeHistory", raidLog},
     {"Stage startExpeditionStrike", strike},
     {"Stage rechargeExpeditionStrikeCount",
      recharge("ExpeditionStrikeRemainCount", RAIDS_A_DAY, GameConfig::RESET_EXPEDITION_COUNT_COST,

@@ -6,6 +6,7 @@
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/itemmall_records.h"
+#include "game/account/server_clock.h"
 #include "game/account/shop_data.h"
 #include "game/net/guild_manager.h"
 #include "game/prizes/exchange_shop.h"
@@ -525,4 +526,34 @@ TEST_F(Rules, ThePlayersOwnTeamsFight)
         const auto cheat = [&](auto& data) { data.CharInfoIds = units; };
         EXPECT_EQ(send(asked<CmdGuildXServerWarSetTeam>(cheat)), "503") << "each once, and only his own";
     }
+}
+
+TEST_F(Rules, WhoeverWasRobbedReadsByWhomAndGetsEvenOnce)
+{
+    constexpr int ROBBED = 101;
+    const auto trip = [](auto& data) { data.ExpeditionId = ROBBED; };
+    const auto robber = [&] {
+        const auto log = std::make_shared<CmdGetExpeditionStrikeHistory>();
+        EXPECT_EQ(send(log), "ok");
+        const PvpBattleHistory& last = log->Result().m_BattleHistory.front();
+        return serverTime() - last.HistoryDateTime < Span::ofHours(1) ? last.TargetName : "";
+    };
+    EXPECT_EQ(send(asked<CmdStartExpedition>(trip, [](auto& data) { data.CharInfoIdA = 1001; })), "ok");
+    EXPECT_EQ(robber(), "") << "the team is still out";
+    phone.utc += std::chrono::minutes(30);
+    const std::string name = robber();
+    EXPECT_NE(name, "");
+
+    const auto targets = asked<CmdGetExpeditionStrikeRevengeList>(trip);
+    EXPECT_EQ(send(targets), "ok");
+    ASSERT_EQ(targets->Result().strikeList.size(), 1u);
+    for (auto& [id, unit] : mine().rows("PlayerUnitInfo")) mine().row("PlayerUnitInfo", id).set("Level", 100);
+    const auto strike = asked<CmdStartExpeditionStrike>([&](auto& data) {
+        data.ExpeditionUID = targets->Result().strikeList[0].Id, data.RevengeExpeditionId = ROBBED;
+        data.CharInfoIds = {1009, 1021, 1003};
+    });
+    EXPECT_EQ(send(strike), "ok");
+    EXPECT_EQ(strike->Result().m_BattleResult->m_DefendTeam.PlayerName, name);
+    EXPECT_EQ(send(targets), "ok");
+    EXPECT_TRUE(targets->Result().strikeList.empty());
 }
