@@ -335,10 +335,11 @@ Json worldBossOffer(const Realm& realm)
 {
     const Round season = roundOf("WorldBossSeason", realm.now());
     const Contest& boss = contestOf("WorldBoss");
-    // It wakes so often that a screen names only this time and the next one.
+    // It wakes every quarter of an hour. Players who don't look at it know its times for an hour; a screen has room for
+    // no more of them.
     std::vector<std::vector<std::string>> hours;
     double now = realm.now();
-    for (int round = 0; round < 2; ++round) {
+    for (int round = 0; round < 5; ++round) {
         const Round next = roundOf(boss.name, now);
         hours.push_back({realm.dateAt(next.begin(boss.fights)).substr(11, 5),
                          realm.dateAt(next.begin(boss.fights + 1)).substr(11, 5)});
