@@ -40,6 +40,11 @@ static void tellJoined(int guildId, int code)
     account().guildInviteListGroup.RemoveNetObject(guildId); // an invitation from this guild is no longer needed
 }
 
+bool takesMyLevel(int guildId, int fromLevel)
+{
+    return player().Level >= fromLevel || account().guildInviteListGroup.GetNetObject(guildId);
+}
+
 void joinGuild(int guildId, Callback<> alone)
 {
     constexpr int LEVEL = GameConfig::CREATE_GUILD_LEVEL_LIMIT;

@@ -3,6 +3,7 @@
 #include "engine/render/text.h"
 #include "engine/text/format.h"
 #include "engine/time/clocks.h"
+#include "engine/ui/button.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config_manager.h"
@@ -91,6 +92,8 @@ void UIGuildDetailPanel::SetupPanel(std::shared_ptr<GuildSlot> guildSlot, bool i
     const int recruits = m_dummySlot->m_GuildOverview->RecruitSetting;
     constexpr int ASKS = 0, TAKES_ALL = 1, TAKES_NOBODY = 2;
     show(m_JoinGuildBtn, isOtherGuild && !GuildManager::I()->MyGuild() && recruits != TAKES_NOBODY);
+    m_JoinGuildBtn->get<UIButton>()->setInteractable(
+        takesMyLevel(m_dummySlot->m_GuildOverview->Id, m_dummySlot->m_GuildOverview->RecruitLimitLevel));
     show(m_JoinGuildText, recruits != ASKS);
     show(m_JoinGuildNowText, recruits != TAKES_ALL);
     show(m_SettingBtn, m_MyRank >= OFFICER);

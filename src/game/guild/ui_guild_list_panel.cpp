@@ -3,6 +3,7 @@
 #include "engine/render/text.h"
 #include "engine/text/format.h"
 #include "engine/text/number.h"
+#include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config_manager.h"
@@ -47,6 +48,7 @@ void UIGuildSlot::Show(const auto& guild, bool isInvitation)
     show(m_LimitedObj, !isInvitation && guild.RecruitLimitLevel > 1);
     show(m_RejectBtn, isInvitation);
     show(m_InvitedBtn, !GuildManager::I()->MyGuild() && guild.RecruitSetting != TAKES_NOBODY);
+    m_InvitedBtn->get<UIButton>()->setInteractable(takesMyLevel(guild.Id, guild.RecruitLimitLevel));
     show(m_FreeJoinBtnText, guild.RecruitSetting == TAKES_ALL);
     show(m_NeedAccpetBtnText, guild.RecruitSetting == ASKS);
 }
