@@ -75,7 +75,8 @@ void UINetworkRoomPanel::enabled()
     device().screenSleep = Device::NEVER_SLEEPS;
     RoomEntry::showParty(account().GetCurrentPartyInfo().get());
     SetupPanel();
-    if (!m_Room->Connected) NetworkDisconnectHandler(false); // lost while this screen was opening
+    // Lost while this screen was opening. `--layout` shows the screen without others to go back to.
+    if (!m_Room->Connected && UIMiddlePanel::Instance()) NetworkDisconnectHandler(false);
 }
 
 void UINetworkRoomPanel::disabled()
