@@ -20,6 +20,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_transition_manager.h"
+#include "game/ui/social/news_panel.h"
 #include "texts/PopupText.h"
 
 #include <random>
@@ -329,9 +330,14 @@ TEST_F(Hub, ANewLevelAndANewTitleAreToldOnceEach)
     EXPECT_FALSE(sees(title));
     EXPECT_TRUE(scene.IsReady());
 
+    engine.world().find("MainScene")->findChild("News")->get<NewsPanel>()->Display();
     player.RankExp += 100000;
     player.infoUpdated();
-    EXPECT_TRUE(waitFor([&] { return sees(TextResLang::get(TextResGroupEnum::UILabel, 124)); }, 2));
+    engine.run(2);
+    this->player.tap("News/Box/Close"); // the news are in front
+    engine.run(1);
+    EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::UILabel, 124)));
+    this->player.tap("RankUp");
 }
 
 TEST_F(Hub, TheNoticeOfTheNewDayLeavesOnlyOneWay)
