@@ -4,14 +4,22 @@
 
 void Alone::AddItem(int itemId, int count)
 {
-    const auto item = std::make_shared<NetItemInfo>();
-    item->ItemInfoId = itemId;
-    item->Qty = account().GetItemQty(itemId) + count;
-    account().itemGroup.UpdateNetObject(item);
+    ChangeOrAdd(account().itemGroup, &NetItemInfo::ItemInfoId, itemId,
+                [count](NetItemInfo& item) { item.Qty += count; });
 }
 
 void Alone::Pay(int cash)
 {
     player().Cash -= cash;
     player().infoUpdated();
+}
+
+void Alone::MarkClaimed(Feature feature, int key)
+{
+    const auto add = [key](std::string& keys) { keys += (keys.empty() ? "" : ",") + std::to_string(key); };
+    ChangeOrAdd(account().recordSimpleGroup, &NetRecordSimpleInfo::RecordId, int(feature),
+                [&](NetRecordSimpleInfo& record) {
+                    if (!record.IsRecordFlagMarked(key)) add(record.RecordFlag);
+                    if (!record.IsRewardFlagMarked(key)) add(record.RewardedFlag);
+                });
 }

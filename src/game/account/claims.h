@@ -31,6 +31,3 @@ enum class Feature {
     INVITE_CODE = 29,
     APPLE_RECEIPT = 31,
 };
-
-// Notes that the prize of this key is taken, in a game without a server. Earlier ones stay.
-void markClaimed(Feature feature, int key);

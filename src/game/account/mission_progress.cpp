@@ -1,18 +1,9 @@
 #include "game/account/mission_progress.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/tables/mission_info.h"
-
-#include <algorithm>
-
-template<class T, class Counts>
-static int countRecords(const NetObjectGroup<T>& group, Counts counts)
-{
-    const auto& records = group.GetNetObjectList();
-    return int(std::count_if(records.begin(), records.end(),
-                             [&](const std::shared_ptr<T>& record) { return record && counts(*record); }));
-}
 
 int GetCurrentCount(const MainMissionInfo& mission, int progress)
 {
@@ -28,17 +19,15 @@ int GetCurrentCount(const MainMissionInfo& mission, int progress)
         return stage && stage->WinCount > 0;
     }
     case MainMissionType::PLAYER_LEVEL: return account->playerInfo.Level;
-    case MainMissionType::CHAR_UNLOCK_COUNT:
-        return countRecords(account->unitGroup, [](const NetUnitInfo& unit) { return unit.isUnlocked(); });
+    case MainMissionType::CHAR_UNLOCK_COUNT: return account->unitGroup.CountIf(&NetUnitInfo::isUnlocked);
     // Locked ones count here as well.
     case MainMissionType::CHAR_STAR_COUNT:
-        return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Star >= grade; });
+        return account->unitGroup.CountIf([&](const NetUnitInfo& unit) { return unit.Star >= grade; });
     case MainMissionType::CHAR_QUALITY_COUNT:
-        return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Quality >= grade; });
-    case MainMissionType::PILOT_UNLOCK_COUNT:
-        return countRecords(account->pilotGroup, [](const NetPilotInfo& pilot) { return pilot.isUnlocked(); });
+        return account->unitGroup.CountIf([&](const NetUnitInfo& unit) { return unit.Quality >= grade; });
+    case MainMissionType::PILOT_UNLOCK_COUNT: return account->pilotGroup.CountIf(&NetPilotInfo::isUnlocked);
     case MainMissionType::PILOT_STAR_COUNT:
-        return countRecords(account->pilotGroup, [&](const NetPilotInfo& pilot) { return pilot.Star >= grade; });
+        return account->pilotGroup.CountIf([&](const NetPilotInfo& pilot) { return pilot.Star >= grade; });
     case MainMissionType::PLAYER_RANK_TITLE: return account->playerInfo.RankTitle();
     }
     return 0;
@@ -119,33 +108,24 @@ bool canClaim(const NewbieDailyMissionInfo& mission)
 
 // ---- without a server
 
-template<class Record, class Edit>
-static void change(NetObjectGroup<Record>& group, int Record::*key, int id, const Edit& edit)
-{
-    const auto known = group.GetNetObject(id);
-    const auto record = known ? std::make_shared<Record>(*known) : std::make_shared<Record>();
-    (*record).*key = id;
-    edit(*record, !known);
-    group.UpdateNetObject(record);
-}
-
 void markClaimed(const MainMissionInfo& mission)
 {
-    change(account().mainMissionGroup, &NetMainMissionInfo::MissionGroupId, mission.missionGroupId,
-           [](NetMainMissionInfo& record, bool) { ++record.Progress; });
+    Alone::ChangeOrAdd(account().mainMissionGroup, &NetMainMissionInfo::MissionGroupId, mission.missionGroupId,
+                       [](NetMainMissionInfo& record) { ++record.Progress; });
 }
 
 void markClaimed(const DailyMissionInfo& mission)
 {
-    change(account().dailyMissionGroup, &NetDailyMissionInfo::MissionId, mission.missionId,
-           [&](NetDailyMissionInfo& record, bool isNew) {
-               if (isNew) record.CurCount = mission.reqCount;
-               ++record.Rewarded;
-           });
+    const bool isNew = !account().dailyMissionGroup.GetNetObject(mission.missionId);
+    Alone::ChangeOrAdd(account().dailyMissionGroup, &NetDailyMissionInfo::MissionId, mission.missionId,
+                       [&](NetDailyMissionInfo& record) {
+                           if (isNew) record.CurCount = mission.reqCount;
+                           ++record.Rewarded;
+                       });
 }
 
 void markClaimed(const NewbieDailyMissionInfo& mission)
 {
-    change(account().newbieDailyMissionGroup, &NetNewbieDailyMissionInfo::MissionId, mission.missionId,
-           [](NetNewbieDailyMissionInfo& record, bool) { record.CurCount = record.Rewarded = 1; });
+    Alone::ChangeOrAdd(account().newbieDailyMissionGroup, &NetNewbieDailyMissionInfo::MissionId, mission.missionId,
+                       [](NetNewbieDailyMissionInfo& record) { record.CurCount = record.Rewarded = 1; });
 }

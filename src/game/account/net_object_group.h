@@ -20,6 +20,12 @@ public:
     // In the order in which the keys first came; a view of the collection as it is.
     const std::vector<std::shared_ptr<T>>& GetNetObjectList() const { return m_InfoList.values(); }
     int GetNetObjectCount() const { return int(m_InfoList.size()); }
+    template<class Counts>
+    int CountIf(Counts counts) const
+    {
+        return int(std::ranges::count_if(
+            GetNetObjectList(), [&](const std::shared_ptr<T>& record) { return std::invoke(counts, *record); }));
+    }
 
     // Tells nobody. False when the key is there already; then nothing changes.
     bool AddNetObject(std::shared_ptr<T> netObj)

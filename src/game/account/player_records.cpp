@@ -3,7 +3,7 @@
 #include "engine/data/records.h"
 #include "engine/text/number.h"
 #include "game/account/battles/boss_event_data.h"
-#include "game/account/battles/contest_state.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 
@@ -98,6 +98,24 @@ bool NetStatusInfo::IsMonthCardAvailable() const
 {
     const std::optional<Date> end = readServerDate(MonthCardAvailableTime);
     return end && *end > serverTime();
+}
+
+// ---- free draws
+
+static Date nextReset() { return serverTime() + RuntimeDataManager::I()->NextResetTimeSpan; }
+
+Date NetDailyStatusInfo::GetNextFreeCashDrawEggTime() const
+{
+    constexpr int FREE_A_DAY = 5;
+    if (DrawEggCashRemainCount < 1) return nextReset();
+    const std::optional<Date> last = readServerDate(LastDrawEggCashTime);
+    if (DrawEggCashRemainCount >= FREE_A_DAY || !last) return last.value_or(serverTime());
+    return *last + Span::ofMinutes(10);
+}
+
+Date NetDailyStatusInfo::GetNextFreePibocoinDrawEggTime() const
+{
+    return DrawEggPibocoinRemainCount < 1 ? nextReset() : serverTime();
 }
 
 // ---- lists of numbers in a text

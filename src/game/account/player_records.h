@@ -136,6 +136,10 @@ struct NetDailyStatusInfo : NetObject {
     bool IsPurchasedGuildShopRecord(int recordId) const;
     bool IsPurchasedRankTitleShopRecord(int recordId) const;
     bool IsChallengeChestTaken(int chestIndex) const;
+    // When the next free egg is due, by the server's clock: for cash five a day with ten minutes between them, for Pibo
+    // coins one. Without any left it is the next reset.
+    Date GetNextFreeCashDrawEggTime() const;
+    Date GetNextFreePibocoinDrawEggTime() const;
 
     DESCRIBED(NetDailyStatusInfo)
 };

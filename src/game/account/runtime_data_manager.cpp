@@ -3,8 +3,22 @@
 #include "engine/device/settings.h"
 #include "engine/math/random.h"
 #include "engine/object/single.h"
+#include "engine/render/texture.h"
 #include "engine/time/clocks.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/pvp_battle_result.h"
+#include "game/account/battles/ranking_records.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/guild/guild_war_records.h"
+#include "game/account/packed_records.h"
 #include "game/account/server_clock.h"
+#include "game/account/server_status_data.h"
+#include "game/account/shop_records.h"
+#include "game/account/social/announcement_data.h"
+#include "game/account/social/social_records.h"
+#include "game/tables/gift_info.h"
 
 #include <numeric>
 
@@ -68,3 +82,41 @@ std::vector<size_t> RuntimeDataManager::shuffledPlaces(size_t count)
     for (size_t n = count; n > 1; --n) std::swap(places[size_t(random.whole(0, int(n)))], places[n - 1]);
     return places;
 }
+
+// ---- its parts. They are made here, so that their headers need not include the records.
+
+ServerState::ServerState() { makeEmpty(ServerConfigData, GameLoginSetting); }
+ServerState::~ServerState() = default;
+
+ServerState* ServerState::I() { return RuntimeDataManager::I(); }
+
+ScreenMemory::ScreenMemory() = default;
+ScreenMemory::~ScreenMemory() = default;
+
+ScreenMemory* ScreenMemory::I() { return RuntimeDataManager::I(); }
+
+NewsState::NewsState() = default;
+NewsState::~NewsState() = default;
+
+NewsState* NewsState::I() { return RuntimeDataManager::I(); }
+
+ShopState::ShopState() { makeEmpty(StarWarShopInfo); }
+ShopState::~ShopState() = default;
+
+ShopState* ShopState::I() { return RuntimeDataManager::I(); }
+
+ActivityState::ActivityState()
+{
+    makeEmpty(AccumulatePaymentData, DailyPaymentData, AccumulatePibocoinUsageData, DailyPibocoinUsageData,
+              AccumulateLoginData, LuckyRouletteData, SupplyBoxData, ActPibocoinDrawEggData, EnergyPurchaseData,
+              DailyStageData, DailyCashUsageData, DayFirstRechargeData, DaySingleRechargeData, DayContinueRechargeData,
+              DayContinueRechargeRecord, UnitStarRewardData, OldHandReturnSettingData);
+}
+ActivityState::~ActivityState() = default;
+
+ActivityState* ActivityState::I() { return RuntimeDataManager::I(); }
+
+ContestState::ContestState() { makeEmpty(SpecialEventStageData, FactionWarDetailData, PvpAttackTeam); }
+ContestState::~ContestState() = default;
+
+ContestState* ContestState::I() { return RuntimeDataManager::I(); }

@@ -3,6 +3,7 @@
 #include "engine/reflect/type.h"
 
 class Texture;
+enum class RankingType;
 
 // What the front-end server says before anybody signs in: which program and content are the newest, which game servers
 // there are, and the news.
@@ -51,4 +52,20 @@ struct NewsContent {
 struct NewsDataFormatted {
     int OrderIndex = 0;
     std::vector<NewsContent> NewsContentList;
+};
+
+// Which rankings this server shows.
+struct DisplayRankSetting {
+    std::string RankingType; // the name of the ranking
+    bool IsDisplay = false;
+    bool PrizeButton = false;
+    std::string PrizeTitle;
+    DESCRIBED(DisplayRankSetting)
+};
+
+struct GameLoginSetting {
+    std::vector<DisplayRankSetting> RankSettingList;
+
+    const DisplayRankSetting* GetDisplayRankSetting(::RankingType type) const; // the first one; none
+    DESCRIBED(GameLoginSetting)
 };

@@ -1,6 +1,5 @@
 #include "game/events/draw_egg_side.h"
 
-#include "game/account/events/free_draws.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -24,7 +23,7 @@ static int freeDrawsLeft(bool isPibo)
 }
 static Span untilFree(bool isPibo)
 {
-    return (isPibo ? GetNextFreePibocoinDrawEggTime() : GetNextFreeCashDrawEggTime()) - serverTime();
+    return (isPibo ? today().GetNextFreePibocoinDrawEggTime() : today().GetNextFreeCashDrawEggTime()) - serverTime();
 }
 
 int DrawEggSide::tickets() const

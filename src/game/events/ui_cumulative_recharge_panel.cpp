@@ -4,6 +4,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "game/account/alone.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/follow.h"
@@ -48,7 +49,7 @@ void UICumulativeRechargeSlot::SetupSlot(const TierActivity& activity, const Pri
 void UICumulativeRechargeSlot::OnGetBtnPress()
 {
     if (!m_Activity || (account().*m_Activity->isRewarded)(m_Tier.GroupId)) return;
-    if (!GameConfig::EnableOnlineMode) return markClaimed(m_Activity->feature, m_Tier.GroupId);
+    if (!GameConfig::EnableOnlineMode) return Alone::MarkClaimed(m_Activity->feature, m_Tier.GroupId);
     const TimedActivity* activity = m_Activity->activity();
     if (activity && isEventOpen("", activity->EndTime))
         m_Activity->claim(*this, m_Tier.GroupId);

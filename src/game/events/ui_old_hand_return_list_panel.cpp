@@ -73,10 +73,10 @@ public:
             });
         else if (m_Track == ReturnTrack::DAYS)
             Claim(Sending<CmdOldHandRewardLogin>{{.LoginDay = day}},
-                  [day] { markClaimed(Feature::OLD_HAND_LOGIN, day); });
+                  [day] { Alone::MarkClaimed(Feature::OLD_HAND_LOGIN, day); });
         else
             Claim(Sending<CmdOldHandRewardPayment>{{.GroupId = id}},
-                  [id] { markClaimed(Feature::OLD_HAND_PAYMENT, id); });
+                  [id] { Alone::MarkClaimed(Feature::OLD_HAND_PAYMENT, id); });
     }
     void OnGoToBtnPressed();
 

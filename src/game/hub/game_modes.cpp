@@ -1,7 +1,6 @@
 #include "game/hub/game_modes.h"
 
 #include "game/account/battles/boss_event_data.h"
-#include "game/account/battles/coop_battle_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"

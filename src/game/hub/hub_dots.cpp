@@ -2,11 +2,11 @@
 
 #include "game/account/events/event_marks.h"
 #include "game/account/inventory_net.h"
-#include "game/account/itemmall_records.h"
 #include "game/account/mission_progress.h"
 #include "game/account/roster/improvements.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
+#include "game/account/shop_records.h"
 #include "game/core/config/game_config.h"
 #include "game/hub/game_modes.h"
 #include "game/net/guild_manager.h"

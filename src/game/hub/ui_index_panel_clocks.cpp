@@ -2,7 +2,6 @@
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/boss_event_data.h"
-#include "game/account/events/free_draws.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -160,7 +159,8 @@ Task UIIndexPanel::CheckDisplayDrawEggHints()
     ShowDrawEgg(); // a ticket opens an egg, too
     const NetDailyStatusInfo& today = account().dailyStatusInfo;
     const int wait =
-        int((std::min(GetNextFreeCashDrawEggTime(), GetNextFreePibocoinDrawEggTime()) - serverTime()).totalSeconds());
+        int((std::min(today.GetNextFreeCashDrawEggTime(), today.GetNextFreePibocoinDrawEggTime()) - serverTime())
+                .totalSeconds());
     if (wait >= 1) co_await seconds(wait);
     if (today.DrawEggCashRemainCount > 0 || today.DrawEggPibocoinRemainCount > 0) m_DrawEggNewIcon->setOn(true);
 }

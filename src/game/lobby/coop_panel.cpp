@@ -2,7 +2,7 @@
 
 #include "engine/object/scene_object.h"
 #include "engine/ui/button.h"
-#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"

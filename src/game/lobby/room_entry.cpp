@@ -1,7 +1,7 @@
 #include "game/lobby/room_entry.h"
 
 #include "engine/object/scene_object.h"
-#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"

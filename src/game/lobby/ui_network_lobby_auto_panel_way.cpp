@@ -2,7 +2,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/button.h"
-#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/lobby/room_entry.h"
 #include "game/lobby/ui_network_lobby_auto_panel.h"

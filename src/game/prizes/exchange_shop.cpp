@@ -6,7 +6,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
-#include "game/account/shop_data.h"
+#include "game/account/shop_records.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/guild_manager.h"
 #include "game/net/sending.h"

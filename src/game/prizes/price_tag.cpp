@@ -1,7 +1,7 @@
 #include "game/prizes/price_tag.h"
 
 #include "engine/text/number.h"
-#include "game/account/itemmall_records.h"
+#include "game/account/shop_records.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/scroll_view.h"
-#include "game/account/battles/ranking_type.h"
+#include "game/account/battles/ranking_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"

@@ -1,6 +1,6 @@
 #include "engine/object/component.h"
 #include "engine/text/format.h"
-#include "game/account/battles/ranking_type.h"
+#include "game/account/battles/ranking_records.h"
 #include "game/account/follow.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/stage_commands.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/account/battles/rank_prize_data.h"
+#include "game/account/battles/ranking_records.h"
 #include "game/account/net_object_group.h"
 #include "game/account/social/social_records.h"
 

@@ -8,7 +8,7 @@
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/shop_data.h"
+#include "game/account/shop_records.h"
 #include "game/core/config/game_config.h"
 #include "game/prizes/ui_shop_buy_item_slot.h"
 #include "game/tables/item_info.h"

@@ -1,6 +1,6 @@
 #include "game/account/inventory_net.h"
-#include "game/account/itemmall_records.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/shop_records.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/sending.h"

@@ -5,7 +5,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "game/account/battles/event_stage_data.h"
-#include "game/account/battles/stage_events.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/tables/stages/stage_info.h"

@@ -1,7 +1,7 @@
 #include "game/story/ui_stage_panel.h"
 
 #include "engine/ui/toggle.h"
-#include "game/account/battles/stage_events.h"
+#include "game/account/battles/event_stage_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"

@@ -2,7 +2,6 @@
 
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
-#include "game/account/battles/stage_events.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/account/battles/ranking_type.h"
+#include "game/account/battles/ranking_records.h"
 #include "server/world/turn.h"
 
 // The rankings of players and guilds.

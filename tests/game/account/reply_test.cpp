@@ -4,7 +4,7 @@
 #include "expect_error.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
-#include "game/account/itemmall_records.h"
+#include "game/account/shop_records.h"
 #include "game/net/replies/cmd_helper.h"
 
 struct Replies : AccountTest {

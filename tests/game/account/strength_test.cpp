@@ -1,7 +1,7 @@
 #include "account_fixture.h"
 
 #include "game/account/battles/client_battle_result.h"
-#include "game/account/roster/ship_quests.h"
+#include "game/account/roster/improvements.h"
 #include "game/core/config/game_config_manager.h"
 
 // Three units like those of everybody who has played for a week, each worth 813 with its pilot.

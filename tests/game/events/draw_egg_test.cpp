@@ -2,7 +2,6 @@
 
 #include "engine/ui/button.h"
 #include "game/account/events/event_records.h"
-#include "game/account/events/free_draws.h"
 #include "game/account/server_clock.h"
 #include "game/events/draw_egg_guest.h"
 #include "game/events/draw_egg_panel.h"
@@ -212,7 +211,7 @@ TEST_F(Eggs, TheButtonSaysWhatAnEggCostsNow)
     for (const auto& [left, last, wait] : cases) {
         day.DrawEggCashRemainCount = left;
         day.LastDrawEggCashTime = last;
-        EXPECT_EQ(minutes(GetNextFreeCashDrawEggTime()), wait) << left << " " << last;
+        EXPECT_EQ(minutes(today().GetNextFreeCashDrawEggTime()), wait) << left << " " << last;
     }
     day.DrawEggPibocoinRemainCount = 1;
     account().itemGroup.InitList();

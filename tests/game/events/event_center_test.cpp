@@ -2,8 +2,8 @@
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
-#include "game/account/itemmall_records.h"
 #include "game/account/server_clock.h"
+#include "game/account/shop_records.h"
 #include "game/events/tier_activity.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"

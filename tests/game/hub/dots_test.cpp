@@ -1,7 +1,6 @@
 #include "game/account/account_fixture.h"
 
 #include "game/account/battles/boss_event_data.h"
-#include "game/account/battles/coop_battle_event_data.h"
 #include "game/account/events/event_records.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/hub/hub_dots.h"

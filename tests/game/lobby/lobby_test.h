@@ -2,7 +2,7 @@
 #include "game/hub_test.h"
 #include "scripted_room.h"
 
-#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 #include "game/core/text/say.h"
 #include "game/lobby/ui_network_lobby_auto_panel.h"
 #include "game/net/room/nl_room_manager.h"

@@ -1,6 +1,6 @@
 #include "with_server.h"
 
-#include "game/account/shop_data.h"
+#include "game/account/shop_records.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/guild_info.h"
 #include "game/tables/item_info.h"

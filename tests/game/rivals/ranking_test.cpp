@@ -2,9 +2,9 @@
 
 #include "engine/crypto/bytes.h"
 #include "engine/net/address.h"
-#include "game/account/battles/ranking_type.h"
+#include "game/account/battles/ranking_records.h"
 #include "game/account/events/activity_records.h"
-#include "game/account/game_login_setting.h"
+#include "game/account/server_status_data.h"
 #include "server/world/contests.h"
 #include "texts/PanelTitleText.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/account/inventory_net.h"
 #include "game/account/mission_progress.h"
-#include "game/account/roster/ship_strength.h"
+#include "game/account/roster/net_ship_info.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"

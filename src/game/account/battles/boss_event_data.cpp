@@ -74,3 +74,20 @@ void XServerBossEventData::ReadJsonResult(const Json& json)
     readBands(json["SoloRankRewardGroup"], m_SoloRankRewardList);
     readBands(json["GuildRankRewardGroup"], m_GuildRankRewardList);
 }
+
+DESCRIBE(CoopBattleEventData)
+{
+    FIELDS(Id, StageId, EventStartTime, EventEndTime, TodayStartTime, TodayEndTime, ImgUrl, ServerIP, TCPPort, UDPPort);
+}
+
+int CoopBattleEventData::isEventOpen(Date serverTime) const
+{
+    return windowState(TodayStartTime, TodayEndTime, serverTime);
+}
+
+void CoopBattleEventData::ReadJsonResult(const Json& json)
+{
+    readRecord(json, *this);
+    readRows(json["BonusUnitGroup"], m_BonusUnitList);
+    readRows(json["PrizeDisplay"], m_PrizeDisplayList);
+}

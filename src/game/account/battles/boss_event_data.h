@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/date.h"
-#include "game/account/battles/rank_prize_data.h"
+#include "game/account/battles/ranking_records.h"
 #include "game/account/events/activity_records.h"
 
 // ---- bosses whom everybody fights
@@ -82,6 +82,28 @@ struct XServerBossEventData {
     bool isBossDead(Date serverTime) const; // also without a time until which it lives
     void ReadJsonResult(const Json& json);
     DESCRIBED(XServerBossEventData)
+};
+
+// The stage that players fight together, the hours of the day for it, and the server of the rooms.
+struct CoopBattleEventData {
+    int Id = 0;
+    int StageId = 0;
+    std::string EventStartTime;
+    std::string EventEndTime;
+    std::string TodayStartTime;
+    std::string TodayEndTime;
+    std::string ImgUrl;
+    Ref<Texture> Image;
+    std::string ServerIP;
+    int TCPPort = 0; // WebSocket
+    int UDPPort = 0; // KCP
+    std::vector<BonusUnitGroup> m_BonusUnitList;
+    std::vector<PrizeDisplay> m_PrizeDisplayList;
+
+    // 1: open today; 0: closed; -1: opens later.
+    int isEventOpen(Date serverTime) const;
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(CoopBattleEventData)
 };
 
 // ---- rankings of several servers; the first place is 0

@@ -26,3 +26,8 @@ struct ExpeditionStrikeData {
     int BattlePoint = 0;
     DESCRIBED(ExpeditionStrikeData)
 };
+
+// What a stage gives beyond the usual for a while; none when nothing runs. Of several the first one counts.
+const EventStageData* activeEventOf(int stageId);
+// Some daily challenge can be fought now.
+bool isChallengeOpen();

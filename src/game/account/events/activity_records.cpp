@@ -35,10 +35,6 @@ DESCRIBE(BonusUnitGroup) { FIELDS(CharInfoId, BonusDamage); }
 DESCRIBE(AccDamageReward) { FIELDS(AccDamage); }
 DESCRIBE(HighDamageReward) { FIELDS(HighDamage); }
 DESCRIBE(SpecialEventStageData) { FIELDS(Id, StartTime, EndTime, Name, SeriesIndex, DescURL, DescText, StageId); }
-DESCRIBE(PvpShopData) { FIELDS(Id, CostPvpCoin, OrderIndex); }
-DESCRIBE(RankTitleShopData) { FIELDS(Id, CostItemId, CostItemCount, OrderIndex); }
-DESCRIBE(StarWarShopData) { FIELDS(Id, CostItemId, CostItemCount, OrderIndex, LimitIcon); }
-DESCRIBE(StarWarShopInfo) { FIELDS(StarWarShopGroupId, StartTime, EndTime); }
 DESCRIBE(PibocoinTreasureDataRaw) { FIELDS(RequirePibocoin, RewardPibocoin); }
 DESCRIBE(OldHandReturnMissionGiftData) { FIELDS(MissionId); }
 DESCRIBE(OldHandSettingCompleteGiftData) { FIELDS(Index); }

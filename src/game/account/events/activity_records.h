@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/data/date.h"
-#include "game/account/events/prize_tier.h"
 #include "game/account/events/timed_activity.h"
 
 class Json;
@@ -179,36 +178,6 @@ struct SpecialEventStageData {
     int isEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(SpecialEventStageData)
-};
-
-// ---- shops that change with the seasons
-
-struct PvpShopData : ResourceData {
-    int Id = 0;
-    int CostPvpCoin = 0;
-    int OrderIndex = 0;
-    DESCRIBED(PvpShopData, ResourceData)
-};
-struct RankTitleShopData : ResourceData {
-    int Id = 0;
-    int CostItemId = 0;
-    int CostItemCount = 0;
-    int OrderIndex = 0;
-    DESCRIBED(RankTitleShopData, ResourceData)
-};
-struct StarWarShopData : ResourceData {
-    int Id = 0;
-    int CostItemId = 0;
-    int CostItemCount = 0;
-    int OrderIndex = 0;
-    int LimitIcon = 0; // from 1 on: only while the shop's event runs
-    DESCRIBED(StarWarShopData, ResourceData)
-};
-struct StarWarShopInfo {
-    int StarWarShopGroupId = 0;
-    std::string StartTime;
-    std::string EndTime;
-    DESCRIBED(StarWarShopInfo)
 };
 
 // ---- the treasure: pay so much, win one of these

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/account/events/prize_tier.h"
 #include "game/account/events/timed_activity.h"
 
 // Activities of single days and of the event centre. Prizes come as rows; those of one key are one prize group.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/records.h"
 #include "engine/data/stable_sort.h"
-#include "game/account/events/prize_tier.h"
+#include "game/account/events/timed_activity.h"
 
 #include <algorithm>
 

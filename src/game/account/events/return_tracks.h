@@ -1,5 +1,5 @@
 #pragma once
-#include "game/account/events/prize_tier.h"
+#include "game/account/events/timed_activity.h"
 
 // The three ways to prizes for a player who has come back: things to do, days to come, and what he pays.
 struct ReturnTrack {

@@ -9,6 +9,7 @@ struct NetPilotInfo;
 struct NetShipCaptainInfo;
 struct NetShipInfo;
 struct NetUnitInfo;
+struct ShipQualityUnlockQuest;
 
 // What the player could do for a member of the roster right now, with what he owns: the dots on the home screen, on the
 // entries of lists and on the tabs of each screen all ask here.
@@ -36,3 +37,6 @@ struct Improvements {
     // What the next step of a ship takes, by item; a step may name one that every step needs, too.
     static std::map<int, int> RefitItems(const NetShipInfo& ship);
 };
+
+// Whether the player's account meets this condition of a refit.
+bool IsPassed(const ShipQualityUnlockQuest& quest);

@@ -1,6 +1,8 @@
 #pragma once
 #include "game/account/roster/roster_record.h"
 
+#include <array>
+
 class CharInfo;
 class PilotInfo;
 class SafeModVector;
@@ -53,3 +55,8 @@ struct NetShipCaptainInfo : RosterRecord<ShipCaptainInfo> {
 
     DESCRIBED(NetShipCaptainInfo)
 };
+
+// Seconds until the ship skill is ready again. A captain's habits take some off; 0 is no captain.
+float CalcCoolDown(const ShipInfo& ship, int shipQuality, int shipCaptainInfoID);
+// What the captain adds to the ship skill: seconds, then damage.
+std::array<int, 2> GetSKillModifier(const ShipInfo& ship, int shipCaptainInfoID);

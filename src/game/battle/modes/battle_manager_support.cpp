@@ -1,7 +1,6 @@
 #include "engine/time/clocks.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/roster/net_unit_info.h"
-#include "game/account/roster/ship_strength.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/minds/unit_player.h"

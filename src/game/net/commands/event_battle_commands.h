@@ -1,5 +1,5 @@
 #pragma once
-#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 #include "game/net/commands/activity_shop_commands.h"
 
 // Battles of events: the one that players fight together, and the special event.

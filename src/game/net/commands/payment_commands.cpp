@@ -1,6 +1,6 @@
 #include "game/net/commands/payment_commands.h"
 
-#include "game/account/itemmall_records.h"
+#include "game/account/shop_records.h"
 #include "game/account/shop_state.h"
 
 bool CmdGetItemmall::ReadJsonResult(const Json& member)

@@ -1,7 +1,7 @@
 #include "game/net/commands/ranking_commands.h"
 
 #include "game/account/battles/contest_state.h"
-#include "game/account/battles/rank_prize_data.h"
+#include "game/account/battles/ranking_records.h"
 
 bool CmdGetRankInfo::ReadJsonResult(const Json& member)
 {

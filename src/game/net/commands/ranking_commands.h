@@ -1,5 +1,5 @@
 #pragma once
-#include "game/account/battles/ranking_type.h"
+#include "game/account/battles/ranking_records.h"
 #include "game/account/net_object_group.h"
 #include "game/account/social/social_records.h"
 #include "game/net/reply_reading.h"

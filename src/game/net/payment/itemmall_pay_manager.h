@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/event/event.h"
 #include "engine/object/component.h"
-#include "game/account/itemmall_records.h"
+#include "game/account/shop_records.h"
 
 // One purchase on its way. It fills up as it goes.
 struct ItemmallPurchaseDetail {

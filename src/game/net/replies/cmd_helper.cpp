@@ -6,7 +6,7 @@
 #include "engine/text/format_error.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
-#include "game/account/itemmall_records.h"
+#include "game/account/shop_records.h"
 #include "game/net/replies/sections.h"
 
 #include <algorithm>

@@ -5,8 +5,6 @@
 #include "game/account/resource_data.h"
 #include "game/account/roster/improvements.h"
 #include "game/account/roster/net_ship_info.h"
-#include "game/account/roster/ship_quests.h"
-#include "game/account/roster/ship_strength.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
-#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/hud/controls/input_mapper.h"
 #include "game/battle/modes/battle_coop_manager.h"

@@ -1,6 +1,12 @@
-#include "game/account/itemmall_records.h"
+#include "game/account/shop_records.h"
 
-#include "game/account/shop_data.h"
+DESCRIBE(DayShopData) { FIELDS(Id, CostCash, CostPibocoin, OrderIndex); }
+DESCRIBE(GuildShopData) { FIELDS(Id, CostItemId, CostItemCount, OrderIndex, ReqGuildLevel); }
+DESCRIBE(PvpShopData) { FIELDS(Id, CostPvpCoin, OrderIndex); }
+DESCRIBE(RankTitleShopData) { FIELDS(Id, CostItemId, CostItemCount, OrderIndex); }
+DESCRIBE(StarWarShopData) { FIELDS(Id, CostItemId, CostItemCount, OrderIndex, LimitIcon); }
+DESCRIBE(StarWarShopInfo) { FIELDS(StarWarShopGroupId, StartTime, EndTime); }
+DESCRIBE(DownloadItemmallData) { FIELDS(ProductIdentifier, ImgUrl, GroupId, Index, PurchasedCount); }
 
 DESCRIBE(ItemmallData)
 {

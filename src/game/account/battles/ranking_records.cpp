@@ -1,4 +1,4 @@
-#include "game/account/battles/rank_prize_data.h"
+#include "game/account/battles/ranking_records.h"
 
 #include "game/account/events/prize_tiers.h"
 

@@ -1,7 +1,64 @@
 #pragma once
 #include "game/account/resource_data.h"
 
-struct DownloadItemmallData;
+// Rows of the shops, as the server sends them; each is what one buys.
+
+struct DayShopData : ResourceData {
+    int Id = 0;
+    int CostCash = 0; // 0: not for this currency
+    int CostPibocoin = 0;
+    int OrderIndex = 0;
+    DESCRIBED(DayShopData, ResourceData)
+};
+
+struct GuildShopData : ResourceData {
+    int Id = 0;
+    int CostItemId = 0;
+    int CostItemCount = 0;
+    int OrderIndex = 0;
+    int ReqGuildLevel = 0;
+    DESCRIBED(GuildShopData, ResourceData)
+};
+
+struct PvpShopData : ResourceData {
+    int Id = 0;
+    int CostPvpCoin = 0;
+    int OrderIndex = 0;
+    DESCRIBED(PvpShopData, ResourceData)
+};
+
+struct RankTitleShopData : ResourceData {
+    int Id = 0;
+    int CostItemId = 0;
+    int CostItemCount = 0;
+    int OrderIndex = 0;
+    DESCRIBED(RankTitleShopData, ResourceData)
+};
+
+struct StarWarShopData : ResourceData {
+    int Id = 0;
+    int CostItemId = 0;
+    int CostItemCount = 0;
+    int OrderIndex = 0;
+    int LimitIcon = 0; // from 1 on: only while the shop's event runs
+    DESCRIBED(StarWarShopData, ResourceData)
+};
+
+struct StarWarShopInfo {
+    int StarWarShopGroupId = 0;
+    std::string StartTime;
+    std::string EndTime;
+    DESCRIBED(StarWarShopInfo)
+};
+
+struct DownloadItemmallData : ResourceData {
+    std::string ProductIdentifier;
+    std::string ImgUrl;
+    int GroupId = 0;
+    int Index = 0;
+    int PurchasedCount = 0;
+    DESCRIBED(DownloadItemmallData, ResourceData)
+};
 
 // One thing that the item mall sells.
 struct ItemmallData : ResourceData {
