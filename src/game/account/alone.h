@@ -3,13 +3,13 @@
 
 enum class Feature;
 
-// What a screen changes in the account when there is no server that does it; see `Sending`.
+// Changes that screens make to the account themselves when there is no server; see `Sending`.
 namespace Alone {
-void AddItem(int itemId, int count); // below 0: takes some away
+void AddItem(int itemId, int count); // a negative count takes items away
 void Pay(int cash);
-void MarkClaimed(Feature feature, int key); // the prize of this key is taken; earlier ones stay
+void MarkClaimed(Feature feature, int key); // adds the key to the claimed ones
 
-// Edits a copy of the record and puts it into the account. One that the account has never had is new.
+// Stores an edited copy of the record, so that whoever holds the old one keeps it. Adds the record if it is missing.
 template<class Record, class Edit>
 void ChangeOrAdd(NetObjectGroup<Record>& group, int Record::*key, int id, const Edit& edit)
 {
@@ -19,7 +19,7 @@ void ChangeOrAdd(NetObjectGroup<Record>& group, int Record::*key, int id, const 
     edit(*changed);
     group.UpdateNetObject(changed);
 }
-// The same, but nothing for a record that the account does not have.
+// Does nothing when the record is missing.
 template<class Record, class Edit>
 void Change(NetObjectGroup<Record>& group, int id, const Edit& edit)
 {

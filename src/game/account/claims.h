@@ -1,6 +1,7 @@
 #pragma once
 
-// What the account notes as done or as taken, in one record for each of these. The server numbers them.
+// Features for which the account records what is done and what is claimed: one NetRecordSimpleInfo each. The server
+// uses the same numbers.
 enum class Feature {
     TUTORIAL = 1,
     NEWBIE_GIFT = 2,

@@ -1,6 +1,6 @@
 #pragma once
 
-// Draws a screen anew whenever one of these parts of the account changes while it shows:
+// Redraws a screen whenever one of these parts of the account changes while the screen is visible:
 //
 //     void UIFortressPanel::created() { follow(this, &UIFortressPanel::SetupPanel, account().statusInfo, today()); }
 template<class Screen, class... Parts>

@@ -34,7 +34,7 @@ void InventoryNet::destroyed()
 
 Task InventoryNet::LoadAccount()
 {
-    // The registry of tables comes with a scene; asking for it by I() would put an empty one in its place.
+    // StaticResManager comes with a scene. I() would make an empty one in its place.
     co_await until([] {
         const StaticResManager* tables = Single<StaticResManager>::live();
         return tables && tables->loadFinished;
@@ -42,7 +42,7 @@ Task InventoryNet::LoadAccount()
     if (!GameConfig::EnableOnlineMode) BuildDemoAccount();
 }
 
-// ---- what he has
+// ---- what the player has
 
 int InventoryNet::GetItemQty(int itemInfoId) const
 {
@@ -62,10 +62,10 @@ int InventoryNet::GetResourceOwnQty(const ResourceData& data) const
     }
 }
 
-// What is more than the type can hold stays at its end.
+// Stops at the largest int.
 static void addTo(int& held, int qty) { held = toInt(double(held) + qty); }
 
-// Adds to the record of this key; one that the account has never seen begins at 0.
+// Adds to a count in the record with this key. A missing record is added.
 template<class T>
 static void gain(NetObjectGroup<T>& group, int T::*key, int id, int T::*count, int qty)
 {
@@ -118,7 +118,7 @@ int InventoryNet::IsStageRequirementPass(const StageInfo& stageInfo) const
     return 1;
 }
 
-// ---- what was rewarded. The server keeps one record for each of these features.
+// ---- what is claimed. The server keeps one record for each feature.
 
 using enum Feature;
 
@@ -198,7 +198,7 @@ int InventoryNet::GetCollectRewardedCount(int groupId) const
     return record ? record->GetRewardCountLB(groupId) : 0;
 }
 
-// Some records hold one number and say in the other text what it belongs to.
+// Some records hold a single number: RewardedFlag is the number, RecordFlag the id of the event that it belongs to.
 int InventoryNet::notedFor(Feature feature, int currentId) const
 {
     const NetRecordSimpleInfo* record = simpleRecord(feature);

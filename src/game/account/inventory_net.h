@@ -21,15 +21,15 @@ struct ResourceData;
 //     follow(this, &UIStatusBar::Refresh, player(), account().itemGroup); // follow.h
 //     if (account().GetItemQty(TICKET) == 0) return popups().Confirm(...);
 //
-// Replies change it and tell the screens. There are three more groups of operations below the lookups: what was
-// rewarded, how strong the player is, and loading the party.
+// Replies of the server change it and so redraw the screens that follow it. Besides lookups it answers what is claimed
+// and how strong the player is, and it keeps the models of his party loaded.
 class InventoryNet : public Component {
 public:
-    // The live one; made on first use, and after it has gone not before the restart has forgotten it.
+    // Made on first use. Once it is destroyed this is null until the game restarts; see Single::once.
     static InventoryNet* I();
-    static bool IsDestroy(); // whoever only tidies up asks this first
+    static bool IsDestroy(); // true once it is destroyed; ask this in clean-up code
 
-    // The account is there and can be used.
+    // Whether the account has arrived.
     bool loadFinished = false;
     void OnlineLoadFinish() { loadFinished = true; }
 
@@ -65,7 +65,7 @@ public:
     NetObjectGroup<NetMailInfo> mailGroup{true};
     int mailCountHist = 0; // unread mails, as last counted
 
-    // ---- lookups: none or 0 for what the account does not have
+    // ---- lookups: null or 0 for what the account does not have
     std::shared_ptr<NetUnitInfo> GetUnitInfo(int charInfoId) const { return unitGroup.GetNetObject(charInfoId); }
     std::shared_ptr<NetPilotInfo> GetPilotInfo(int pilotInfoId) const { return pilotGroup.GetNetObject(pilotInfoId); }
     std::shared_ptr<NetPartyInfo> GetPartyInfo(int partyGroupId) const { return partyGroup.GetNetObject(partyGroupId); }
@@ -91,16 +91,16 @@ public:
     int GetItemQty(int itemInfoId) const;
     int GetResourceOwnQty(const ResourceData& data) const; // shards and items only
 
-    // Adds what was won to the account at once. Whole units and the like come with the server's next sections.
+    // Adds currencies, shards and items at once. Whole units, pilots and ships come with the next reply of the server.
     void UpdateInventoryByResourceData(const ResourceData& resouceGot);
 
-    // Above 0: the stage is open. -2 the player's level, -4 the stage before it, -6 the same chapter by day is missing.
+    // 1: the stage is open. Else what is missing: -2 player level, -4 the stage before it, -6 the same chapter by day.
     int IsStageRequirementPass(const StageInfo& stageInfo) const;
 
-    // ---- what is done and what was rewarded already
-    bool IsTutorialPassed(int flagId) const; // all, without a server
+    // ---- what is done and which prizes are claimed
+    bool IsTutorialPassed(int flagId) const; // always true without a server
     bool IsDepositGiftUnlock() const;
-    bool IsTimedGiftBought(int reqLevel) const; // nothing is offered above level 45
+    bool IsTimedGiftBought(int reqLevel) const; // also true above level 45, where no gift is offered
     bool IsNewbieGiftRewarded(int reqLevel) const;
     bool IsDepositGiftRewarded(int reqLevel) const;
     bool IsAccumulatePaymentRewarded(int groupId) const;
@@ -123,44 +123,44 @@ public:
     bool IsDailyStageRewarded(int groupdId) const;
     bool IsDailyCashUsageRewarded(int groupdId) const;
     bool IsInviteCodeRewarded(int inviteCodeInfoId) const;
-    // 0 for another quest than the last rewarded one.
+    // Points of the last step claimed in this quest; 0 when the last claim was in another one.
     int GetLastGuildQuestRewarded(int curQuestId) const;
-    // Of the special event that runs now.
+    // Damage of the player in the special event that runs now: his best fight, and all together.
     int GetSpecialEventMaxDamage() const;
     int GetSpecialEventAccDamage() const;
 
-    // ---- how strong he is; each asks the whole account anew
-    int GetPartyBattlePoint(const NetPartyInfo& party) const; // of its machines with their pilots
+    // ---- battle points. Each call goes through the account again.
+    int GetPartyBattlePoint(const NetPartyInfo& party) const; // of its units with their pilots
     int GetCurrentPartyBattlePoint() const;
-    int GetTotalBattlePoint() const;            // of all units and pilots that he owns
+    int GetTotalBattlePoint() const;            // of all unlocked units and pilots
     int GetCharUnionBattlePoint() const;        // of all unions that are complete
     UnitAttrib GetCharCollectionAttrib() const; // added to every unit in battle
     // The unions that need this unit, or this pilot.
     std::vector<CharUnionInfo*> GetUnionInfoListByUnitId(int id, bool isPilot) const;
-    // Those of them that are complete with everybody at this star or above.
+    // Those of them whose members are all unlocked and have at least this star.
     std::vector<UnlockFriendPowerData> GetUnlockUnionInfoListByStar(const std::vector<CharUnionInfo*>& existList,
                                                                     int unlockLevel) const;
-    // Whether a seat without a pilot could be filled: in a team that is being put together, or in the current party.
+    // Whether a unit has no pilot while another pilot is free: in a team that is being edited, or in the current party.
     bool CheckTeamPilotFunction(const std::vector<UnitPilotObj>& unitPilotList,
                                 const std::unordered_set<int>& usedPilotList = {}) const;
     bool CheckTeamPilotFunction() const;
 
-    // ---- loading the party: from start to end, the models and pictures of the current party are there and follow it
+    // ---- loading the party: between Start and End, models and pictures of the current party are kept loaded
     void StartLoadPartyRes();
     void EndLoadPartyRes();
-    void StartUpdatePartyRes() { m_PartyChanged = true; } // looked at in the next frame
-    void FreePartyRes();                                  // gives units and pilots back
-    // Units and pilots are there or have failed; nobody waits for the ship.
+    void StartUpdatePartyRes() { m_PartyChanged = true; } // done in the next frame
+    void FreePartyRes();                                  // unloads units and pilots, not the ship
+    // Whether units and pilots are loaded or have failed. The ship does not count.
     bool IsLoadPartyResFinish() const;
-    // None before the first start.
+    // Null before the first StartLoadPartyRes.
     const ReportProgressResult* GetLoadPartyResProgress() const { return m_PartyResProgress.get(); }
-    // Whom the account has of the current party, in the order of its seats; the ship and its captain are one or none.
+    // Members of the current party that the account has, in the order of the seats. At most one ship and one captain.
     std::vector<std::shared_ptr<NetUnitInfo>> EnumPartyUnitInfo() const;
     std::vector<std::shared_ptr<NetPilotInfo>> EnumPartyPilotInfo() const;
     std::vector<std::shared_ptr<NetShipInfo>> EnumPartyShipInfo() const;
     std::vector<std::shared_ptr<NetShipCaptainInfo>> EnumPartyShipCaptainInfo() const;
 
-    // Opens a stage for a day, in games without a server.
+    // Opens a stage for a day in a game without a server.
     void AddTestEvent(int stageId);
 
 protected:
@@ -187,14 +187,14 @@ private:
 
     int partyShipId() const;
     template<class Act>
-    void eachPartyList(Act act); // what is loaded of a kind, and who is in the party
+    void eachPartyList(Act act); // calls act(loaded, members) for each kind
     void loadWhoJoined();
     void releaseWhoLeft();
     bool m_LoadPartyRes = false;
     bool m_PartyChanged = false;
     bool m_SomeMayHaveLeft = false;
     int m_PartyShipId = 0;
-    std::vector<std::shared_ptr<NetUnitInfo>> m_PartyUnitRes; // loaded here and not given back yet
+    std::vector<std::shared_ptr<NetUnitInfo>> m_PartyUnitRes; // loaded here and not freed yet
     std::vector<std::shared_ptr<NetPilotInfo>> m_PartyPilotRes;
     std::vector<std::shared_ptr<NetShipInfo>> m_PartyShipRes;
     std::vector<std::shared_ptr<NetShipCaptainInfo>> m_PartyCaptainRes;

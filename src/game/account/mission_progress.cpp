@@ -20,7 +20,7 @@ int GetCurrentCount(const MainMissionInfo& mission, int progress)
     }
     case MainMissionType::PLAYER_LEVEL: return account->playerInfo.Level;
     case MainMissionType::CHAR_UNLOCK_COUNT: return account->unitGroup.CountIf(&NetUnitInfo::isUnlocked);
-    // Locked ones count here as well.
+    // Locked units count here, too.
     case MainMissionType::CHAR_STAR_COUNT:
         return account->unitGroup.CountIf([&](const NetUnitInfo& unit) { return unit.Star >= grade; });
     case MainMissionType::CHAR_QUALITY_COUNT:
@@ -45,7 +45,7 @@ bool canClaim(const MainMissionInfo& mission)
     return step < int(mission.subMissionInfo.size()) && GetCurrentCount(mission, step) >= mission.GetReqCount(step);
 }
 
-// ---- every day, and for the next title
+// ---- daily missions, and those for the next title
 
 int GetCurrentCount(const DailyMissionInfo& mission)
 {
@@ -79,7 +79,7 @@ CheckInTime checkInTime(int meal)
     return {midnight + Span::ofHours(HOURS * meal), midnight + Span::ofHours(HOURS * (meal + 1))};
 }
 
-// ---- in the first week
+// ---- missions of the first week
 
 using enum NewbieDailyMissionInfo::NewbieDailyMissionType;
 

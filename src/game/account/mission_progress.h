@@ -5,17 +5,17 @@ class DailyMissionInfo;
 class MainMissionInfo;
 class NewbieDailyMissionInfo;
 
-// How far the player is with the missions of all kinds, and what he can claim now.
+// Progress of all kinds of missions, and what the player can claim now.
 
-// With a step of the mission; 0 past the last one.
+// Progress towards a step of the mission; 0 after the last step.
 int GetCurrentCount(const MainMissionInfo& mission, int progress);
-int currentStep(const MainMissionInfo& mission); // the first that is not claimed
+int currentStep(const MainMissionInfo& mission); // the first unclaimed step
 bool canClaim(const MainMissionInfo& mission);
 
 int GetCurrentCount(const DailyMissionInfo& mission);
 bool isClaimed(const DailyMissionInfo& mission);
 bool canClaim(const DailyMissionInfo& mission);
-// Free energy at three times of the day. An unknown number counts as over.
+// Energy can be claimed at three meals a day, numbered from 1. For another number both times are the last midnight.
 struct CheckInTime {
     Date begin, end;
 };
@@ -23,9 +23,9 @@ CheckInTime checkInTime(int meal);
 
 int GetCurrentCount(const NewbieDailyMissionInfo& mission);
 bool isClaimed(const NewbieDailyMissionInfo& mission);
-bool canClaim(const NewbieDailyMissionInfo& mission); // on the day of the mission
+bool canClaim(const NewbieDailyMissionInfo& mission); // only on the day of the mission
 
-// Notes that the prizes are taken, in a game without a server.
-void markClaimed(const MainMissionInfo& mission); // a step of it
+// Record a claim in a game without a server.
+void markClaimed(const MainMissionInfo& mission); // the current step
 void markClaimed(const DailyMissionInfo& mission);
 void markClaimed(const NewbieDailyMissionInfo& mission);

@@ -7,12 +7,12 @@ class NetObject {
 public:
     virtual ~NetObject() = default;
 
-    // Screens that show this very record. Storing it in a collection replaces the list by the collection's.
+    // Raised when this record changes. A group that takes the record in replaces the subscribers by its own.
     Event<> infoUpdated;
 
-    // The key in its collection; 0 for records that exist once per account.
+    // The key in its group; 0 for records that exist once per account.
     virtual int ObjectId() const = 0;
-    // Takes the members that the object has and tells the subscribers.
+    // Reads the fields that the object has, leaves the others as they are, and raises infoUpdated.
     virtual void ReadFromJson(const Json& jsonObj);
     // A copy of the same class, with the same subscribers, to edit or preview without touching the account.
     std::shared_ptr<NetObject> Clone() const;

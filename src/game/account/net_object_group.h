@@ -2,8 +2,8 @@
 #include "engine/data/ordered_map.h"
 #include "game/account/net_object.h"
 
-// The records of one kind, by key. Whoever changes it tells the screens that show it; an error in one of them is logged
-// and keeps neither the others nor the account from going on.
+// The records of one kind, by key. Changes raise infoUpdated, unless noted. An exception in one subscriber is logged;
+// the others are still called.
 template<class T>
 class NetObjectGroup {
 public:
@@ -17,7 +17,7 @@ public:
         const std::shared_ptr<T>* found = m_InfoList.find(infoId);
         return found ? *found : nullptr;
     }
-    // In the order in which the keys first came; a view of the collection as it is.
+    // In the order in which the keys were first added. Not a copy: it changes with the group.
     const std::vector<std::shared_ptr<T>>& GetNetObjectList() const { return m_InfoList.values(); }
     int GetNetObjectCount() const { return int(m_InfoList.size()); }
     template<class Counts>
@@ -27,7 +27,7 @@ public:
             GetNetObjectList(), [&](const std::shared_ptr<T>& record) { return std::invoke(counts, *record); }));
     }
 
-    // Tells nobody. False when the key is there already; then nothing changes.
+    // Does not raise infoUpdated. Returns false and changes nothing when the key is already there.
     bool AddNetObject(std::shared_ptr<T> netObj)
     {
         T& added = *netObj;
@@ -35,7 +35,7 @@ public:
         if (infoUpdated || added.infoUpdated) added.infoUpdated = infoUpdated;
         return true;
     }
-    // Tells nobody either. With room for so many new ones.
+    // Removes all records and reserves memory for new ones. Does not raise infoUpdated.
     void InitList(size_t expected = 0)
     {
         m_InfoList.clear();
@@ -61,7 +61,7 @@ public:
         TriggerInfoUpdated();
         return true;
     }
-    // All or nothing.
+    // Removes all of them, or none when one is missing.
     bool RemoveNetObject(const std::vector<int>& infoIdList)
     {
         auto isHeld = [this](int infoId) { return m_InfoList.find(infoId) != nullptr; };

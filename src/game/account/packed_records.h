@@ -3,8 +3,8 @@
 
 #include <memory>
 
-// Like readTable, for records that are shared from the start: `take` gets one after the other. They lie side by side in
-// one piece of memory, which goes with the last of them.
+// Like readTable, for shared records: passes them to `take` one by one. All of them lie in one block of memory, which
+// is freed with the last of them.
 template<Described T, class Take>
 void readShared(const Json& table, Take take)
 {
@@ -23,7 +23,7 @@ std::vector<std::shared_ptr<T>> readShared(const Json& table)
     return records;
 }
 
-// Replaces a list by the rows of a member; one that is no table changes nothing.
+// Replaces the list by the rows of the table. Without a table the list stays as it is.
 template<Described T>
 void readRows(const Json& table, std::vector<T>& list)
 {
@@ -35,7 +35,7 @@ void readRows(const Json& table, std::vector<std::shared_ptr<T>>& list)
     if (table.isArray()) list = readShared<T>(table);
 }
 
-// Gives each of these pointers a record that says nothing yet.
+// Makes a record with default values for each of these pointers.
 template<class... T>
 void makeEmpty(std::shared_ptr<T>&... records)
 {

@@ -51,16 +51,16 @@ DESCRIBE(NetRecordSimpleInfo) { FIELDS(RecordId, RecordFlag, RewardedFlag, Recor
 void NetPlayerInfo::ReadFromJson(const Json& jsonObj)
 {
     readRecord(jsonObj, *this);
-    dtLastRecoverEnergyTime = readServerDate(LastRecoverEnergyTime).value_or(Date());
-    dtLastRecoverEventEnergyTime = readServerDate(LastRecoverEventEnergyTime).value_or(Date());
-    dtLastRecoverWorldBossEnergyTime = readServerDate(LastRecoverWorldBossEnergyTime).value_or(Date());
-    dtNextRankRaiseTime = readServerDate(NextRankRaiseTime).value_or(Date());
+    dtLastRecoverEnergyTime = dateOrPast(LastRecoverEnergyTime);
+    dtLastRecoverEventEnergyTime = dateOrPast(LastRecoverEventEnergyTime);
+    dtLastRecoverWorldBossEnergyTime = dateOrPast(LastRecoverWorldBossEnergyTime);
+    dtNextRankRaiseTime = dateOrPast(NextRankRaiseTime);
     infoUpdated.raiseGuarded();
 }
 
 int NetPlayerInfo::RankTitle() const { return GameConfig::GetPlayerTitleRank(RankExp); }
 
-// One point comes back every so many seconds, up to the most there can be. Gifts may stand above that.
+// Gifts may raise the pool above `most`; then nothing recovers.
 static int recovered(int pool, int most, Date last, int secondsPerPoint)
 {
     const double elapsed = (serverTime() - last).totalSeconds();
@@ -120,7 +120,7 @@ Date NetDailyStatusInfo::GetNextFreePibocoinDrawEggTime() const
 
 // ---- lists of numbers in a text
 
-// The first number that is wanted. What is no number is passed over.
+// The first number that meets the condition. Parts that are no numbers are skipped.
 template<class Wanted>
 static std::optional<int> findNumber(std::string_view list, Wanted isWanted)
 {

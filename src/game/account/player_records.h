@@ -2,17 +2,17 @@
 #include "engine/data/date.h"
 #include "game/account/net_object.h"
 
-// Who the player is and what he has to spend.
+// Name, level, energy and money of the player.
 struct NetPlayerInfo : NetObject {
     int Id = 0;
-    int FriendCode = 0; // by which others find him
+    int FriendCode = 0; // other players find him by it
     int ServerId = 0;
     std::string Nickname;
     int VipLevel = 0;
     int VipExp = 0;
     int Level = 0;
     int Exp = 0;
-    int Energy = 0; // as the server last counted; see DisplayEnergy
+    int Energy = 0; // as last sent; see DisplayEnergy
     int MaxEnergy = 0;
     std::string LastRecoverEnergyTime;
     Date dtLastRecoverEnergyTime;
@@ -20,7 +20,7 @@ struct NetPlayerInfo : NetObject {
     int MaxEventEnergy = 0;
     std::string LastRecoverEventEnergyTime;
     Date dtLastRecoverEventEnergyTime;
-    int WorldBossSeasonId = 0; // the season that the next energy is for
+    int WorldBossSeasonId = 0; // the season that WorldBossEnergy is for
     int WorldBossEnergy = 0;
     int MaxWorldBossEnergy = 0;
     std::string LastRecoverWorldBossEnergyTime;
@@ -44,17 +44,17 @@ struct NetPlayerInfo : NetObject {
 
     int RankTitle() const;
     int NextLevelExp() const { return (50 * Level + 100) * Level; }
-    // With what has recovered since the server counted.
+    // Including what has recovered since the server sent the value.
     int DisplayEnergy() const;
     int DisplayEventEnergy() const;
-    int DisplayWorldBossEnergy() const; // 0 outside the player's season
+    int DisplayWorldBossEnergy() const; // 0 when WorldBossSeasonId is not the current season
 
     void UpdateFaceIcon(int faceIconId);
 
     DESCRIBED(NetPlayerInfo)
 };
 
-// Counters that live long. Those ending in Id name the activity that the count next to them belongs to.
+// Counters that are not reset daily. A field ending in Id is the event to which the count after it belongs.
 struct NetStatusInfo : NetObject {
     std::string DayGiftPickDate;
     int DayGiftPickCount = 0;
@@ -76,17 +76,17 @@ struct NetStatusInfo : NetObject {
     int PibocoinTimedDrawEggCount = 0;
 
     int ObjectId() const override { return 0; }
-    // Once each calendar day, from midnight. The server gives new players a date, too.
+    // Once each calendar day, from midnight. New players have a date, too; false without one.
     bool CanPickDayGift() const;
     bool IsMonthCardAvailable() const;
 
     DESCRIBED(NetStatusInfo)
 };
 
-// Counters that begin anew every day at 03:00.
+// Counters that are reset every day at 03:00.
 struct NetDailyStatusInfo : NetObject {
     bool IsNewStatus = false;
-    int ResetCount = 0; // how many days the account has lived
+    int ResetCount = 0; // the day of the account, from 1
     std::string NextResetTime;
     int DrawEggCashRemainCount = 0;
     std::string LastDrawEggCashTime;
@@ -94,7 +94,7 @@ struct NetDailyStatusInfo : NetObject {
     std::string LastDrawEggPibocoinTime;
     int ExchangeCashRemainCount = 0;
     int ExchangeEnergyRemainCount = 0;
-    std::string DayShopRecord; // ids bought today, with commas; so are the other shop records
+    std::string DayShopRecord; // ids bought today, separated by commas; the other shop records, too
     int DayShopRefreshReq = 0;
     int StageCashPlayRemainCount = 0;
     int StageCharShardPlayRemainCount = 0;
@@ -126,7 +126,7 @@ struct NetDailyStatusInfo : NetObject {
     int CashUsageCount = 0;
     int CoopPlayRemainCount = 0;
     int CoopPlayRechargeCount = 0;
-    int ChallengeChestFlag = 0; // a bit for each chest taken
+    int ChallengeChestFlag = 0; // a bit for each claimed chest
     int XServerGuildWarReward = 0;
 
     int ObjectId() const override { return 0; }
@@ -136,8 +136,8 @@ struct NetDailyStatusInfo : NetObject {
     bool IsPurchasedGuildShopRecord(int recordId) const;
     bool IsPurchasedRankTitleShopRecord(int recordId) const;
     bool IsChallengeChestTaken(int chestIndex) const;
-    // When the next free egg is due, by the server's clock: for cash five a day with ten minutes between them, for Pibo
-    // coins one. Without any left it is the next reset.
+    // When the next free draw is available, by the server's clock. Each day there are five for cash, ten minutes apart,
+    // and one for Pibo coins; after these it is the next reset.
     Date GetNextFreeCashDrawEggTime() const;
     Date GetNextFreePibocoinDrawEggTime() const;
 
@@ -157,10 +157,10 @@ struct NetOldHandStatusInfo : NetObject {
     DESCRIBED(NetOldHandStatusInfo)
 };
 
-// Which steps of one feature are done, and which are rewarded: numbers with commas between them. What they stand for
-// depends on the feature; see the questions that InventoryNet answers.
+// Which steps of a feature are done and which are claimed, as numbers separated by commas. Their meaning depends on the
+// feature; use the Is...Rewarded functions of InventoryNet.
 struct NetRecordSimpleInfo : NetObject {
-    int RecordId = 0; // the feature
+    int RecordId = 0; // a Feature, see claims.h
     std::string RecordFlag;
     std::string RewardedFlag;
     int RecordCounter = 0;
@@ -168,7 +168,7 @@ struct NetRecordSimpleInfo : NetObject {
     int ObjectId() const override { return RecordId; }
     bool IsRecordFlagMarked(int flagId) const;
     bool IsRewardFlagMarked(int flagId) const;
-    // Some features note a count with each step. The server keeps one note for each; the first counts.
+    // Some features store `step << 16 | count` as one number. This is the count of a step, 0 without one.
     int GetRewardCountLB(int flagId) const;
 
     DESCRIBED(NetRecordSimpleInfo)

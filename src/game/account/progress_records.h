@@ -13,7 +13,7 @@ class NewbieDailyMissionInfo;
 class PilotInfo;
 class StageInfo;
 
-// How far the player has come. Each record is keyed by what it is about, whose static record it finds.
+// The player's progress. The key of a record is the id of its static record, which stageInfo() and the like return.
 
 struct NetItemInfo : NetObject {
     int ItemInfoId = 0;
@@ -27,12 +27,12 @@ struct NetItemInfo : NetObject {
 
 struct NetChapterInfo : NetObject {
     int ChapterId = 0;
-    int NormalRewardFlag = 0; // a bit for each of the three boxes taken
+    int NormalRewardFlag = 0; // a bit for each of the three boxes, set when claimed
     int HardRewardFlag = 0;
 
     int ObjectId() const override { return ChapterId; }
     ChapterInfo* chapterInfo() const;
-    // Whether the box is still there; the stars for it are another question.
+    // Whether the box is not claimed yet. Does not check whether there are enough stars.
     bool CanGetReward(int hardMode, int rewardIndex) const;
 
     DESCRIBED(NetChapterInfo)
@@ -40,7 +40,7 @@ struct NetChapterInfo : NetObject {
 
 struct NetStageInfo : NetObject {
     int StageId = 0;
-    int StarOne = 0; // not 0: earned
+    int StarOne = 0; // above 0: earned
     int StarTwo = 0;
     int StarThree = 0;
     int PlayCount = 0;
@@ -142,7 +142,7 @@ struct NetMainMissionInfo : NetObject {
 struct NetDailyMissionInfo : NetObject {
     int MissionId = 0;
     int CurCount = 0;
-    int Rewarded = 0; // not 0: taken
+    int Rewarded = 0; // above 0: claimed
 
     int ObjectId() const override { return MissionId; }
     DailyMissionInfo* dailyMissionInfo() const;
@@ -174,7 +174,7 @@ struct NetOldHandReturnMissionInfo : NetObject {
 // One line of the list of main missions.
 struct MissionSlotData {
     Ref<MainMissionInfo> m_MainInfo;
-    int m_SubInfoIndex = 0; // the step of it
+    int m_SubInfoIndex = 0; // index of the step
     int m_FinishCount = 0;
 
     bool isClear() const;
@@ -188,7 +188,7 @@ struct NetExpeditionInfo : NetObject {
     int PilotInfoIdA = 0;
     int PilotInfoIdB = 0;
     int PilotInfoIdC = 0;
-    std::string ArriveTime; // back home
+    std::string ArriveTime; // when the units are back
     int BattlePoint = 0;
     int HelperFriendCode = 0;
     int Progress = 0;
@@ -200,7 +200,7 @@ struct NetExpeditionInfo : NetObject {
     DESCRIBED(NetExpeditionInfo)
 };
 
-// Units and pilots who give more together, and the star at which they began to.
+// A union of units and pilots, and the star that all its members have reached.
 struct UnlockFriendPowerData {
     Ref<CharUnionInfo> charUnionInfo;
     int unlockLevel = 0;

@@ -65,14 +65,14 @@ Task RuntimeDataManager::UpdateServerTime()
         if (ServerDateTime > refreshTime) refreshTime = nextDailyReset(ServerDateTime);
         NextResetTimeSpan = refreshTime - ServerDateTime;
         co_await realSeconds(1);
-        // Steps that were missed in the background are made up here.
+        // More than a second may have passed, if the game was in the background.
         const double now = clocks().real();
         ServerDateTime = ServerDateTime + Span::ofSeconds(now - LastCheckTime);
         LastCheckTime = now;
     }
 }
 
-// ---- the rest
+// ---- shuffling
 
 std::vector<size_t> RuntimeDataManager::shuffledPlaces(size_t count)
 {
@@ -83,7 +83,7 @@ std::vector<size_t> RuntimeDataManager::shuffledPlaces(size_t count)
     return places;
 }
 
-// ---- its parts. They are made here, so that their headers need not include the records.
+// ---- the base classes. Their constructors need the complete records, which their headers only declare.
 
 ServerState::ServerState() { makeEmpty(ServerConfigData, GameLoginSetting); }
 ServerState::~ServerState() = default;

@@ -8,12 +8,13 @@
 #include "game/account/shop_state.h"
 #include "game/account/social/news_state.h"
 
-// What belongs to the running client and not to the account, one part for each subject: the chosen server, what it
-// offers just now, the next battle. Whoever needs a single part includes only its header and asks `ShopState::I()`; a
-// new field goes into the part of its subject. Whoever reads a record includes the header of that record.
+// State of the running client that is not part of the account: the chosen server, what it offers now, the next battle.
+// Each subject has a base class; a new field goes there. Code that needs only one of them includes its header and
+// calls, for example, `ShopState::I()`. These headers only declare the records, so include the header of a record to
+// read it.
 //
-// A record is replaced whole when the server sends a newer one; who keeps the pointer keeps the old one. The server
-// clock stands still until the server has told its time.
+// A newer record from the server replaces the whole record, so a pointer that you keep shows old values. The clock
+// stands still until the server has sent its time.
 class RuntimeDataManager : public Component,
                            public ServerState,
                            public NextBattle,
@@ -26,19 +27,19 @@ public:
     RuntimeDataManager();
     ~RuntimeDataManager() override;
 
-    // The live one; made on first use, and after it has gone not before the restart has forgotten it.
+    // Made on first use. Once it is destroyed this is null until the game restarts; see Single::once.
     static RuntimeDataManager* I();
     static bool IsDestroy();
 
     // ---- the server's clock; see server_clock.h
     Date ServerDateTime;
-    Span NextResetTimeSpan;   // to the next 03:00; nothing else happens then
-    double LastCheckTime = 0; // real time of its last step
+    Span NextResetTimeSpan;   // time left until the next 03:00
+    double LastCheckTime = 0; // real time at which the clock was last moved on
     void StartServerTimer();
     // "ServerTime" of a reply: seconds since 1970, UTC.
     void setServerTime(double unixSeconds);
 
-    // The same entries in another order.
+    // A copy in random order.
     template<class T>
     static std::vector<T> ShuffleList(const std::vector<T>& list)
     {

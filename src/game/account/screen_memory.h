@@ -8,7 +8,7 @@
 class Texture;
 class TimedGiftInfo;
 
-// What screens remember from one to the next.
+// Values that outlive a screen: for its next opening or for another screen.
 class ScreenMemory {
 public:
     ScreenMemory();
@@ -16,15 +16,15 @@ public:
     static ScreenMemory* I(); // the live one, see RuntimeDataManager
 
     int lastPlayerLevel = 0;
-    int showingIndex = -1; // the chapter
+    int showingIndex = -1; // index of the chapter on the road
     int showingHardMode = 0;
-    int LastShowChapter = -1; // of the expeditions
+    int LastShowChapter = -1; // chapter of the expeditions
     bool NeedShowNewPopup = true;
     bool disableTutorial = false;
     bool needCheckTimedGift = true;
-    Date timedGiftCountTime; // from here the offer counts down
+    Date timedGiftCountTime; // when the offer of timedGiftInfo ends
     Ref<TimedGiftInfo> timedGiftInfo;
-    int selectedFriendCode = 0; // whom the player last wrote to; 0: nobody yet
+    int selectedFriendCode = 0; // the player with whom he last chatted; 0: none
     int SelectShipId = 0;
     int SelectShipCaptain = 0;
     int SelectExpeditonStrikeTarget = 0;

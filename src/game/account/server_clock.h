@@ -3,16 +3,16 @@
 
 #include <optional>
 
-// What the server's clock shows. All windows, recoveries and resets go by it, never by the clock of the device.
+// The server's time. Events, recovery and resets use it, never the clock of the device.
 Date serverTime();
-// A date as the server writes it; none when it is empty or unreadable. A time alone means today.
+// Reads a date as the server writes it; nothing when it is empty or unreadable. A time without a date is today.
 std::optional<Date> readServerDate(std::string_view text);
-// A time that the server promised; one that is missing or cannot be read counts as long past.
+// The same, but a missing or unreadable date becomes one that is long past.
 Date dateOrPast(std::string_view text);
 // The first 03:00 after this time.
 Date nextDailyReset(Date time);
 
-// Whether something is on now: from its start on, and no longer at its end.
+// Whether the server's time is between these two. The start is included, the end is not.
 bool isInWindow(const std::string& startTime, const std::string& endTime);
-// 1: on; 0: over, or never; -1: still to come.
+// 1: running; 0: over, or one of the times is empty; -1: not started.
 int windowState(const std::string& startTime, const std::string& endTime, Date time);

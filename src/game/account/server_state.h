@@ -8,7 +8,7 @@ struct ServerConfigData;
 struct ServerListData;
 struct ServerNameListData;
 
-// The chosen server, and what it says about itself.
+// The chosen server, the list of servers and their settings.
 class ServerState {
 public:
     ServerState();
@@ -17,13 +17,13 @@ public:
 
     std::string HttpServerUrl; // ends in "?"
     std::string loginToken;
-    bool ForceRelogin = false; // it wants everybody to sign in anew
+    bool ForceRelogin = false; // the server wants the player to sign in again
     std::shared_ptr<::ServerConfigData> ServerConfigData;
     std::vector<ServerListData> ServerList;
     std::vector<ServerNameListData> ServerNameList;
     std::shared_ptr<::GameLoginSetting> GameLoginSetting;
 
-    // ---- what stores want to hear back
+    // ---- values from a sign-in at some stores, which these want back with payments and reports
     std::string QiHuUserId;
     std::string QiHuUsername;
     std::string QiHuNotifyUrl;

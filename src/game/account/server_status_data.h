@@ -5,13 +5,13 @@
 class Texture;
 enum class RankingType;
 
-// What the front-end server says before anybody signs in: which program and content are the newest, which game servers
-// there are, and the news.
+// What the server sends before and at sign-in: the newest versions of program and content, the list of game servers,
+// the news, and which rankings it shows.
 
 struct ServerConfigData {
     int BuildVersion = 0;
     std::string BuildDownloadURL;
-    int ABVersion = 0; // of the content
+    int ABVersion = 0; // version of the content
     std::string ABMainfestURL;
     std::string ABSourceURL;
     DESCRIBED(ServerConfigData)
@@ -54,7 +54,7 @@ struct NewsDataFormatted {
     std::vector<NewsContent> NewsContentList;
 };
 
-// Which rankings this server shows.
+// Whether and how the server wants a ranking shown.
 struct DisplayRankSetting {
     std::string RankingType; // the name of the ranking
     bool IsDisplay = false;
@@ -66,6 +66,6 @@ struct DisplayRankSetting {
 struct GameLoginSetting {
     std::vector<DisplayRankSetting> RankSettingList;
 
-    const DisplayRankSetting* GetDisplayRankSetting(::RankingType type) const; // the first one; none
+    const DisplayRankSetting* GetDisplayRankSetting(::RankingType type) const; // null without one
     DESCRIBED(GameLoginSetting)
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include "game/account/resource_data.h"
 
-// Rows of the shops, as the server sends them; each is what one buys.
+// Offers of the shops, as the server sends them. The ResourceData is what the player gets.
 
 struct DayShopData : ResourceData {
     int Id = 0;
-    int CostCash = 0; // 0: not for this currency
+    int CostCash = 0; // 0: not sold for this currency
     int CostPibocoin = 0;
     int OrderIndex = 0;
     DESCRIBED(DayShopData, ResourceData)
@@ -40,7 +40,7 @@ struct StarWarShopData : ResourceData {
     int CostItemId = 0;
     int CostItemCount = 0;
     int OrderIndex = 0;
-    int LimitIcon = 0; // from 1 on: only while the shop's event runs
+    int LimitIcon = 0; // above 0: sold only while StarWarShopInfo runs
     DESCRIBED(StarWarShopData, ResourceData)
 };
 
@@ -60,21 +60,21 @@ struct DownloadItemmallData : ResourceData {
     DESCRIBED(DownloadItemmallData, ResourceData)
 };
 
-// One thing that the item mall sells.
+// A product of the item mall.
 struct ItemmallData : ResourceData {
     int Id = 0;
     std::string Type; // pay, exchange, monthCard, permanentCard, vipRights, combogift or oldHandReturn
     int SortOrder = 0;
-    int CostCash = 0; // 0: not for this currency; so are the next two
+    int CostCash = 0; // 0: not sold for this currency; the next two, too
     int CostPibocoin = 0;
     int CostGoldcoin = 0;
-    std::string ProductIdentifier; // what the store calls it
+    std::string ProductIdentifier; // id of the product at the store
     int Rmb = 0;                   // real money, in hundredths
     bool EnableDoubleGain = false; // the first purchase gives twice as much
     std::string Name;
     int OriginalCost = 0; // before the discount, in hundredths
     int ReqVipLevel = 0;
-    int LimitExchangeCount = 0; // -1: as often as one likes
+    int LimitExchangeCount = 0; // -1: no limit
     int AddVipExp = 0;
     int AvailableDay = 0;
     int BuildTargetBitFlag = 0;
@@ -82,7 +82,7 @@ struct ItemmallData : ResourceData {
     DESCRIBED(ItemmallData, ResourceData)
 };
 
-// How often the player has bought it.
+// How often the player has bought a product.
 struct ItemmallRecordData {
     int ItemmallId = 0;
     int PurchasedCount = 0;
@@ -90,7 +90,7 @@ struct ItemmallRecordData {
     DESCRIBED(ItemmallRecordData)
 };
 
-// What comes along with it.
+// Goods that come with a product of the item mall.
 struct ItemmallGiftData : ResourceData {
     int ItemmallId = 0;
     int PurchasedCount = 0;
@@ -100,7 +100,7 @@ struct ItemmallGiftData : ResourceData {
     DESCRIBED(ItemmallGiftData, ResourceData)
 };
 
-// Ways to pay for a product: -1 is none, a discount is a factor of the price.
+// Up to three ways to pay for a product; -1: none. The price is multiplied by the discount.
 struct PaymentData {
     std::string ProductIdentifier;
     int DisplayMethodId = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the server remembers of the lessons of a player: one number for each that has been given. See
+// Numbers under which the server records that a player has had a lesson or seen a notice. See
 // InventoryNet::IsTutorialPassed and CmdMarkTutorial.
 enum TutorFlag : int {
     SUPPRESS_ALL_TUTORIAL, // no lessons at all
@@ -48,7 +48,7 @@ enum TutorFlag : int {
     RESET_FORTRESS_TUTOR,
     SWEEP_TUTOR_PART2,
 
-    // Gifts that were offered once, at levels 10 to 35.
+    // The gift of this level was offered.
     LIMITED_GIFT10 = 1001,
     LIMITED_GIFT15,
     LIMITED_GIFT20,
@@ -56,7 +56,7 @@ enum TutorFlag : int {
     LIMITED_GIFT30,
     LIMITED_GIFT35,
 
-    // What opens at a level was told: 10000 + level - 1.
+    // The notice of what opens at a level was shown: 10000 + level - 1.
     LV_UNLOCK_POPUP_1 = 10000,
     LV_UNLOCK_POPUP_1000 = 10999,
 };

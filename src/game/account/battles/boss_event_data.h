@@ -3,7 +3,7 @@
 #include "game/account/battles/ranking_records.h"
 #include "game/account/events/activity_records.h"
 
-// ---- bosses whom everybody fights
+// ---- bosses and stages that many players fight
 
 struct BonusScoreUnitGroup {
     int CharInfoId = 0;
@@ -25,8 +25,9 @@ struct WorldBossSeasonDetail {
     std::vector<BonusScoreUnitGroup> m_BonusScoreUnitList;
     std::vector<WorldBossTimeSlot> m_TimeSlotList;
 
-    bool IsOn(Date serverTime) const; // both ends belong to it
-    // Begin and end of the hours that run or come next, tomorrow's first ones at night; none outside the season.
+    bool IsOn(Date serverTime) const; // start and end included
+    // Start and end of the time slot that runs or comes next, which may be tomorrow's first. Nothing outside the
+    // season.
     std::optional<std::pair<Date, Date>> NextHours(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(WorldBossSeasonDetail)
@@ -45,7 +46,7 @@ struct FactionWarDetailData {
     std::string NextPrepareTime;
 
     void ReadJsonResult(const Json& json);
-    // From the war as its screen has just heard of it; the machines with a bonus stay.
+    // Takes over newer values from the reply of a command, which has no list of bonus units.
     template<class Detail>
     void UpdateData(const Detail& detail)
     {
@@ -59,11 +60,11 @@ struct FactionWarDetailData {
     DESCRIBED(FactionWarDetailData)
 };
 
-// The boss of several servers together.
+// A boss that players of several servers fight.
 struct XServerBossEventData {
     int Id = 0;
     std::string StartTime;
-    std::string DieTime; // until then it lives
+    std::string DieTime; // the boss is alive until then
     std::string EndTime;
     std::string Name;
     std::string DescText;
@@ -77,14 +78,14 @@ struct XServerBossEventData {
     int GuildRankTwoModifier = 0;
     int GuildRankThreeModifier = 0;
 
-    // 1: open; 0: over, or there is none; -1: still to come.
+    // 1: open; 0: over, or there is no event; -1: not started.
     int isEventOpen(Date serverTime) const;
-    bool isBossDead(Date serverTime) const; // also without a time until which it lives
+    bool isBossDead(Date serverTime) const; // also true without a DieTime
     void ReadJsonResult(const Json& json);
     DESCRIBED(XServerBossEventData)
 };
 
-// The stage that players fight together, the hours of the day for it, and the server of the rooms.
+// A stage that players fight together in a room: when it is open, and the address of the server for rooms.
 struct CoopBattleEventData {
     int Id = 0;
     int StageId = 0;
@@ -119,7 +120,7 @@ struct XServerGuildRankingSlot {
     DESCRIBED(XServerGuildRankingSlot)
 };
 
-// The guilds, and what the player's own has done. Two pages show it.
+// The ranking of the guilds, and the score of the player's own.
 struct GetXServerBossGuildRankResult {
     int GuildScore = 0;
     std::vector<XServerGuildRankingSlot> m_GuildRankList;

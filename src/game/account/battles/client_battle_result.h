@@ -3,18 +3,18 @@
 
 #include <cstdint>
 
-// The one battle in progress: what the server calls it and what it brought. Each kind of battle may add its own
-// numbers; readers ask by `dynamic_cast`.
+// The battle in progress: its id at the server and what the player wins. Some kinds of battle derive a class with more
+// values; use `dynamic_cast` to read these.
 struct ClientBattleResult {
     virtual ~ClientBattleResult() = default;
 
-    uint32_t battleRecordId = 0; // 0: not told to the server
+    uint32_t battleRecordId = 0; // 0: the server does not know of it
     int rewardExp = 0;
     int rewardCash = 0;
     int starFlag = 0; // a bit for each of the three stars
     std::vector<ResourceData> rewardData;
     std::vector<ResourceData> firstPassRewardData;
-    bool isFinished = false; // the rewards are in
+    bool isFinished = false; // the rewards have arrived
 };
 
 struct GuildBattleFrontResult : ClientBattleResult {
@@ -54,6 +54,6 @@ struct FactionWarResult : ClientBattleResult {
 
 struct NetBattleResult : ClientBattleResult {
     int waveClear = 0;
-    int OccupyCount = 0; // negative where nothing is held
+    int OccupyCount = 0; // turrets held; negative in battles without turrets
     int rankNumber = 0;
 };

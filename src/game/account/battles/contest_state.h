@@ -18,7 +18,8 @@ struct XServerGuildWarPlayerDetail;
 struct XServerGuildWarPlayerSimpleInfo;
 struct XServerGuildWarRewardGroup;
 
-// Bosses, wars and rankings; none until there is one, but for the first two and PvpAttackTeam.
+// Bosses, wars and rankings. Pointers are null until the server sends something, except the first two and
+// PvpAttackTeam.
 class ContestState {
 public:
     ContestState();

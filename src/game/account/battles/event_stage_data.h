@@ -1,12 +1,12 @@
 #pragma once
 #include "game/account/resource_data.h"
 
-// A stage that is open for a while, or gives more for a while.
+// A stage that is open for a limited time, or gives more for a limited time.
 struct EventStageData {
     std::string StartTime;
     std::string EndTime;
     int EventStageId = 0;
-    int ExtraDropGroupId = 0; // of EventStageDropData
+    int ExtraDropGroupId = 0; // GroupId of EventStageDropData
     int ExtraCashModifier = 0;
     int ExtraExpModifier = 0;
     int ExtraDropCountModifier = 0;
@@ -18,7 +18,7 @@ struct EventStageDropData : ResourceData {
     DESCRIBED(EventStageDropData, ResourceData)
 };
 
-// Somebody else's expedition that may be attacked.
+// Another player's expedition that can be attacked.
 struct ExpeditionStrikeData {
     int Id = 0;
     int ExpeditionId = 0;
@@ -27,7 +27,7 @@ struct ExpeditionStrikeData {
     DESCRIBED(ExpeditionStrikeData)
 };
 
-// What a stage gives beyond the usual for a while; none when nothing runs. Of several the first one counts.
+// The event that runs for this stage now; the first of several, null without one.
 const EventStageData* activeEventOf(int stageId);
-// Some daily challenge can be fought now.
+// Whether one of the daily challenges can be fought now.
 bool isChallengeOpen();

@@ -23,14 +23,14 @@ const BattleKind& NextBattle::battleKind() const { return kindOf(battleStageType
 
 // ---- who fights
 
-// Of a thing that is not unlocked the player has shards or drawings only.
+// Null for what is not unlocked; the account may have a record with shards of it.
 template<class T>
 static std::shared_ptr<T> ready(std::shared_ptr<T> record)
 {
     return record && record->isUnlocked() ? record : nullptr;
 }
 
-// A seat with whatever the account has for it.
+// A unit with its pilot. What the player has not unlocked is null.
 static Unit seat(const InventoryNet& account, int unitId, int pilotId)
 {
     return {"", ready(account.GetUnitInfo(unitId)), ready(account.GetPilotInfo(pilotId))};
@@ -74,7 +74,7 @@ bool NextBattle::SetGuildBattleInfo(const std::vector<UnitPilotObj>& tarvexObjLi
     battleAIUnitArray.clear();
     const InventoryNet* account = InventoryNet::I();
     if (!account) return false;
-    // The first whom the account has is steered by the player.
+    // The player controls the first unit that he has.
     for (const UnitPilotObj& chosen : tarvexObjList)
         if (Unit unit = seat(*account, chosen.tarvexId, chosen.pilotId); unit.m_UnitInfo)
             (battleUnitArray.empty() ? battleUnitArray : battleAIUnitArray).push_back(unit);

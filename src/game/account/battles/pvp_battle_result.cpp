@@ -30,7 +30,7 @@ void PvpBattleResult::ReadJsonResult(const Json& json)
 // ---- the log
 
 namespace {
-// Whoever fights for a team just now, with what is left of his battle points.
+// The unit that fights for a team now, with its remaining battle points.
 struct Fighter {
     const std::vector<PvpTeamUnitSlot>& team;
     size_t place = 0;
@@ -89,7 +89,7 @@ void PvpBattleHistory::ReadJsonResult(const Json& json)
     readRecord(json, *this);
     const std::optional<double> seconds = readNumber<double>(HistoryTime);
     if (!seconds) throw FormatError("a fight without its time");
-    HistoryDateTime = Date::fromUnix(*seconds) + Span::ofHours(8); // as the server's clock showed it
+    HistoryDateTime = Date::fromUnix(*seconds) + Span::ofHours(8); // the server's time zone
     HeadIconUnit = {};
     if (const Json unit = json["LeaderUnit"]) readRecord(unit, HeadIconUnit);
 }

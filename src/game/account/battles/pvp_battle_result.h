@@ -17,10 +17,11 @@ struct PvpTeamDetail {
     DESCRIBED(PvpTeamDetail)
 };
 
-// The first units of both teams meet; the one that loses leaves, the other goes on with what it has left.
+// One unit of each team fights. The loser is replaced by the next of its team, the winner goes on with what it has
+// left.
 struct PvpBattleTurn {
     int WinSide = 0;       // 0: the attacker's unit
-    int DamageReceive = 0; // what it cost the winner
+    int DamageReceive = 0; // battle points that the winner loses
     DESCRIBED(PvpBattleTurn)
 };
 
@@ -47,11 +48,11 @@ struct PvpBattleHistory {
     std::string HistoryTime; // seconds since 1970, UTC
     std::string TargetName;
     int RankDiff = 0;
-    PvpTeamUnitSlot HeadIconUnit; // the first of the other team
+    PvpTeamUnitSlot HeadIconUnit; // the other team's first unit
     Date HistoryDateTime;         // by the server's clock
 
     void ReadJsonResult(const Json& json);
     DESCRIBED(PvpBattleHistory)
 };
-// The newest first.
+// Sorted, the newest first.
 std::vector<PvpBattleHistory> readBattleHistory(const Json& fights);

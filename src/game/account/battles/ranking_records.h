@@ -2,7 +2,7 @@
 #include "engine/reflect/type.h"
 #include "game/account/resource_data.h"
 
-// All rankings there are. Servers speak of them by these names.
+// All rankings. The server uses the same names.
 enum class RankingType {
     DrawEggRank,
     PvpRank,
@@ -31,19 +31,19 @@ inline bool isOfGuilds(RankingType type)
     return type == RankingType::GBFRank || type == RankingType::GuildBattlePointRank;
 }
 
-// One prize of a ranking, as it is sent.
+// A prize of a ranking, as the server sends it.
 struct RankPrizeRawData : ResourceData {
     int RankFrom = 0;
     int RankTo = 0;
     DESCRIBED(RankPrizeRawData, ResourceData)
 };
 
-// All that the places from one to another win.
+// All prizes for the places RankFrom to RankTo.
 struct RankPrizeData : ResourceData {
     int RankFrom = 0;
     int RankTo = 0;
     std::vector<ResourceData> ResourceDataList;
 };
 
-// Rows that begin at the same place belong together, whatever their last place says.
+// Groups rows by RankFrom. RankTo is taken from the first row of a group.
 std::vector<RankPrizeData> RankPrizeRawDataToRankPrizeData(const std::vector<RankPrizeRawData>& rows);

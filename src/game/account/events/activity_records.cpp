@@ -87,7 +87,7 @@ std::vector<PrizeTier> UnitStarRewardData::ConvertTo(const std::vector<UnitStarR
     return tiersOf(rows, &UnitStarRewardPrizeData::GroupId, &UnitStarRewardPrizeData::GroupId);
 }
 
-// ---- questions
+// ---- single events
 
 bool LuckyRouletteData::CanStartDraw() const
 {
@@ -111,7 +111,7 @@ bool InviteCodeRecordData::CanReward() const
     const InventoryNet* account = InventoryNet::I();
     const InviteCodeInfo* goal = StaticResManager::GetInfoByID<InviteCodeInfo>(Id);
     if (!goal || !account || account->IsInviteCodeRewarded(Id)) return false;
-    // Money comes in hundredths, and only whole units of it count.
+    // Money is in hundredths, but only whole units count.
     return goal->Type == InviteCodeInfo::InviteCodeType::Rmb ? CurValue / 100 >= goal->ReqValue1 / 100
                                                              : CurValue >= goal->ReqValue1;
 }

@@ -4,10 +4,10 @@
 
 class Json;
 
-// What the server says about activities. A prize is a row of a list; rows of one key make up a tier, which is claimed
-// as a whole.
+// Events, as the server sends them. Prizes come as rows; rows with the same key form a tier, which the player claims as
+// a whole.
 
-// ---- ladders: so much paid, spent or so many days come
+// ---- tiers for money paid, Pibo coins spent, or days signed in
 
 struct AccumulatePaymentPrizeData : ResourceData {
     int GroupId = 0;
@@ -18,9 +18,9 @@ struct AccumulatePaymentData : TimedActivity {
     int AccumulatePaymentId = 0;
     std::string Title;
     std::string Msg;
-    std::vector<PrizeTier> PrizeDatas; // the lowest first, as in all ladders
+    std::vector<PrizeTier> PrizeDatas; // sorted by requirement
 
-    bool CanReward() const;   // some tier is reached and not claimed, also when the time is over
+    bool CanReward() const;   // a tier is reached and not claimed; also true after the event
     bool IsAllReward() const; // every tier is claimed
     DESCRIBED(AccumulatePaymentData, TimedActivity)
 };
@@ -80,7 +80,7 @@ struct LuckyRouletteData : TimedActivity {
     int Id = 0;
     std::string Title;
     std::string Msg;
-    int ReqLuckyTicketItemId = 0; // one for each spin
+    int ReqLuckyTicketItemId = 0; // a spin takes one
     std::vector<LuckyRoulettePrizeData> PrizeDatas;
 
     bool CanStartDraw() const;
@@ -93,13 +93,13 @@ struct SupplyBoxPrizeData : ResourceData {
 };
 struct SupplyBoxData : TimedActivity {
     int SupplyBoxId = 0;
-    int ReqTicketItemId = 0; // one for each box
+    int ReqTicketItemId = 0; // a box takes one
     std::vector<SupplyBoxPrizeData> PrizeDatas;
     DESCRIBED(SupplyBoxData, TimedActivity)
 };
 
 struct TimedDrawEggBonusPrizeData : ResourceData {
-    int DrawCount = 0; // draws that earn it
+    int DrawCount = 0; // number of draws that it takes
     int GroupId = 0;
     DESCRIBED(TimedDrawEggBonusPrizeData, ResourceData)
 };
@@ -109,18 +109,18 @@ struct TimedDrawEggData : TimedActivity {
     int PlayerDrawCountBonusGroupId = 0;
     int ServerDrawCountBonusGroupId = 0;
     std::vector<TimedDrawEggBonusPrizeData> PlayerDrawCountBonusPrizes; // for the player's own draws
-    std::vector<TimedDrawEggBonusPrizeData> ServerDrawCountBonusPrizes; // for those of everybody
+    std::vector<TimedDrawEggBonusPrizeData> ServerDrawCountBonusPrizes; // for the draws of all players
     DESCRIBED(TimedDrawEggData, TimedActivity)
 };
 
-// ---- stars: own so many units of so many stars
+// ---- prizes for owning a number of units with a number of stars
 
 struct UnitStarRewardPrizeData : ResourceData {
     int GroupId = 0;
     DESCRIBED(UnitStarRewardPrizeData, ResourceData)
 };
 struct UnitStarRewardSettingData {
-    int SettingGroupId = 0; // only those of the event's own group count
+    int SettingGroupId = 0; // belongs to the event with the same SettingGroupId
     int ReqStar = 0;
     int ReqQty = 0;
     int PrizeGroupId = 0;
@@ -174,13 +174,13 @@ struct SpecialEventStageData {
     std::vector<AccDamageReward> m_AccDamageRewardList;
     std::vector<HighDamageReward> m_HighDamageRewardList;
 
-    // 1: open; 0: over, or there is none; -1: still to come.
+    // 1: open; 0: over, or there is no event; -1: not started.
     int isEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(SpecialEventStageData)
 };
 
-// ---- the treasure: pay so much, win one of these
+// ---- the treasure: the player pays Pibo coins and wins one of the rewards
 
 struct PibocoinTreasureDataRaw {
     int RequirePibocoin = 0;
@@ -192,7 +192,7 @@ struct PibocoinTreasureData {
     std::vector<PibocoinTreasureDataRaw> Rewards;
 };
 
-// ---- for those who come back after a long time
+// ---- for players who come back after a long time
 
 struct OldHandReturnMissionGiftData : ResourceData {
     int MissionId = 0;
@@ -240,7 +240,7 @@ struct RedPackPickedRecordData {
 
 // ---- others
 
-// How far friends who came by the player's code have brought a goal.
+// Progress of a goal for friends who joined with the player's code.
 struct InviteCodeRecordData {
     int Id = 0;
     int CurValue = 0;

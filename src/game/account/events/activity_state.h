@@ -35,7 +35,7 @@ struct TimedDrawEggData;
 struct UnitStarRewardData;
 struct UnitStarRewardRecord;
 
-// Activities that come and go, and how far the player is with them.
+// Events for a limited time, and the player's progress in them.
 class ActivityState {
 public:
     ActivityState();

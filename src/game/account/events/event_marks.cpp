@@ -13,7 +13,7 @@
 static bool owns(int itemId) { return account().GetItemQty(itemId) >= 1; }
 static bool runs(const auto& activity) { return activity && activity->IsRunning(); }
 
-// ---- gifts out of the tables
+// ---- gifts that are listed in the static tables
 
 template<class Gift>
 static bool hasGift(int Gift::*key, int progress, IsRewarded isRewarded)
@@ -61,7 +61,7 @@ bool EventMarks::inviteCode()
 
 // ---- activities
 
-// Some tier is reached by the count and not claimed yet.
+// Whether a tier is reached and not claimed yet.
 static bool reached(const auto& activity, int count, IsRewarded isRewarded)
 {
     return runs(activity) && canClaim(activity->PrizeDatas, count, isRewarded);
@@ -117,7 +117,7 @@ bool EventMarks::treasure()
     });
 }
 
-// ---- coming back
+// ---- players who come back
 
 bool EventMarks::isWelcomeBackOpen()
 {

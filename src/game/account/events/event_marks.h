@@ -1,14 +1,14 @@
 #pragma once
 
-// What can be claimed or done on the pages of the event centre. Activities with a record of their own know it
-// themselves: see `CanReward` and `CanStartDraw`.
+// Whether there is something to claim or to do on a page of the event centre; red dots ask this. Events that are
+// missing here answer in their records: see `CanReward` and `CanStartDraw`.
 namespace EventMarks {
 
 bool levelGifts();
-bool depositGifts(); // once they are paid for
+bool depositGifts(); // only for players who have bought them
 bool permanentLogin();
 bool dailyVipGift();
-bool inviteCode(); // there is none yet, or friends have reached something
+bool inviteCode(); // the player has no code yet, or friends have reached a goal
 
 bool firstRecharge();
 bool singleRecharge();
@@ -21,8 +21,8 @@ bool supplyBox();
 bool redPacket();
 bool treasure();
 
-// For those who come back after a long time. Each list is walked up to the first step that is not reached; the last
-// gift is for whoever has taken everything.
+// For players who come back after a long time. Each list is claimed in order, so only its next step counts. The last
+// gift can be claimed when the three lists are done.
 bool isWelcomeBackOpen();
 struct WelcomeBack {
     bool missions = false, days = false, payments = false, lastGift = false;

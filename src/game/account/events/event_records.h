@@ -1,9 +1,9 @@
 #pragma once
 #include "game/account/events/timed_activity.h"
 
-// Activities of single days and of the event centre. Prizes come as rows; those of one key are one prize group.
+// Events that count anew each day, packages, and the pages of the event centre. Prizes are as in activity_records.h.
 
-// ---- so much paid or spent today
+// ---- tiers for what is paid or spent today
 
 struct DailyPaymentPrizeData : ResourceData {
     int GroupId = 0;
@@ -38,7 +38,7 @@ struct DailyPibocoinUsageData : TimedActivity {
 };
 
 struct DailyCashUsagePrizeData : ResourceData {
-    int GroupId = 0; // is the cash that it takes
+    int GroupId = 0; // also the cash that it takes
     DESCRIBED(DailyCashUsagePrizeData, ResourceData)
 };
 struct DailyCashUsageData : TimedActivity {
@@ -52,7 +52,7 @@ struct DailyCashUsageData : TimedActivity {
 };
 
 struct EnergyPurchasePrizeData : ResourceData {
-    int GroupId = 0; // is the number of purchases that it takes
+    int GroupId = 0; // also the number of purchases that it takes
     DESCRIBED(EnergyPurchasePrizeData, ResourceData)
 };
 struct EnergyPurchaseData : TimedActivity {
@@ -63,7 +63,7 @@ struct EnergyPurchaseData : TimedActivity {
     DESCRIBED(EnergyPurchaseData, TimedActivity)
 };
 
-// ---- recharges: the first of a day, one of a certain size, days in a row
+// ---- recharges: the first of a day, one of an exact sum, several days in a row
 
 struct DayShiftedGoldcoinRechargeData {
     std::string Createon;
@@ -84,14 +84,14 @@ struct DayFirstRechargeData : TimedActivity {
 };
 
 struct DaySingleRechargePrizeData : ResourceData {
-    int GroupId = 0; // is the sum, in hundredths
+    int GroupId = 0; // also the sum that it takes, in hundredths
     DESCRIBED(DaySingleRechargePrizeData, ResourceData)
 };
 struct DaySingleRechargeData : TimedActivity {
     int DaySingleRechargeId = 0;
     std::vector<PrizeTier> PrizeDatas;
 
-    // Some recharge is of a size that earns a prize, which is not claimed yet.
+    // Whether a recharge has the sum of a tier that is not claimed yet.
     bool CanReward(const RechargeList& recharges) const;
     bool IsCharged(const RechargeList& recharges, int rmbCount) const;
     static std::vector<PrizeTier> ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
@@ -132,7 +132,7 @@ struct DailyStageData : TimedActivity {
     std::vector<PrizeTier> PrizeDatas;
     std::vector<DailyStageMissionData> MissionDatas;
 
-    // Whether it is won often enough today. The other two tell what the screen shows of it.
+    // Whether the mission is done today. Adds the wins to `winCount` and sets `stageName`, for the screen.
     static bool CanRewardMission(const DailyStageMissionData* mission, int& winCount, std::string& stageName);
     static std::vector<PrizeTier> ConvertTo(const std::vector<DailyStagePrizeData>& rows);
     DESCRIBED(DailyStageData, TimedActivity)
@@ -143,7 +143,7 @@ struct DailyStageData : TimedActivity {
 struct DayGiftData : ResourceData {
     int Id = 0;
     int Day = 0;
-    int VipLevelDouble = 0; // from this VIP level on it is twice as much
+    int VipLevelDouble = 0; // players from this VIP level on get twice as much
     DESCRIBED(DayGiftData, ResourceData)
 };
 
@@ -155,7 +155,7 @@ struct ComboGiftPrizeData : ResourceData {
 };
 struct ComboGiftData : TimedActivity {
     int ComboGiftId = 0;
-    int ServerMaxQty = 0; // limits: 0 is none
+    int ServerMaxQty = 0; // this and the next two are limits; 0: no limit
     int PlayerLimitBuyQty = 0;
     int PlayerLimitBuyQtyDaily = 0;
     int ShowPibocoinCost = 0;
@@ -164,7 +164,7 @@ struct ComboGiftData : TimedActivity {
     int RealGoldcoinCost = 0;
     std::vector<ComboGiftPrizeData> PrizeDatas;
 
-    bool CanBuy() const; // it is offered, and none of the limits is reached
+    bool CanBuy() const; // the event runs and no limit is reached
     DESCRIBED(ComboGiftData, TimedActivity)
 };
 struct ComboGiftRecord {
@@ -184,7 +184,7 @@ struct EventGiftData {
     int ShowPiboCost = 0;
     int RealPiboCost = 0;
     int MayGetItemCount = 0;
-    int MayGetItemGroupId = 0; // of EventGiftItemData; so is the next
+    int MayGetItemGroupId = 0; // this and the next: ItemGroupId of EventGiftItemData
     int MustGetItemGroupId = 0;
     Ref<Texture> m_LogoImage;
     DESCRIBED(EventGiftData)
@@ -200,7 +200,7 @@ struct EventCenterData : TimedActivity {
     enum class Type { EventDrawEgg, EventStage, EventCollect, EventRedPack, EventPibocoinTreasure };
 
     int Id = 0;
-    std::string ActivityType; // the name of a Type, letter by letter
+    std::string ActivityType; // name of a Type, with the same upper and lower case
     std::string Title;
     std::string Msg;
     DESCRIBED(EventCenterData, TimedActivity)
@@ -216,7 +216,7 @@ struct EventDrawEggData {
     DESCRIBED(EventDrawEggData)
 };
 
-// Bring these, get that.
+// A row of an exchange: an item to hand in, or the reward for all items of the group.
 struct CollectData : ResourceData {
     int Id = 0;
     int GroupId = 0;

@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
-// Prizes arrive row by row and are shown in groups. Groups stand in the order in which their keys first come, rows keep
-// theirs. `begin` makes the group of a first row:
+// Groups rows by a key. The groups are in the order in which their keys first appear; rows keep their order. `begin`
+// makes a group from its first row:
 //
 //     groupRows(rows, &Row::GroupId, &Group::Prizes, [](const Row& row) { return Group{row.GroupId}; })
 template<class Row, class Group, class Prize, class Begin>
@@ -26,7 +26,7 @@ std::vector<Group> groupRows(const std::vector<Row>& rows, int Row::*key, std::v
     return groups;
 }
 
-// Rows of one key are one tier; the first of them says what it takes.
+// Makes a tier from the rows of each key. The requirement is that of the first row.
 template<class Row>
 std::vector<PrizeTier> tiersOf(const std::vector<Row>& rows, int Row::*key, int Row::*requirement)
 {
@@ -34,7 +34,7 @@ std::vector<PrizeTier> tiersOf(const std::vector<Row>& rows, int Row::*key, int 
         return PrizeTier{row.*key, row.*requirement};
     });
 }
-// The lowest first.
+// Reads tiers and sorts them by requirement.
 template<class Row>
 std::vector<PrizeTier> readLadder(const Json& table, int Row::*key, int Row::*requirement)
 {

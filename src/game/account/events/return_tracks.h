@@ -1,7 +1,7 @@
 #pragma once
 #include "game/account/events/timed_activity.h"
 
-// The three ways to prizes for a player who has come back: things to do, days to come, and what he pays.
+// The three lists of prizes for a player who has come back: for missions, for days signed in, and for payments.
 struct ReturnTrack {
     enum Kind { MISSIONS, DAYS, PAYMENTS };
     Kind kind;
@@ -11,6 +11,6 @@ struct ReturnTrack {
 
     static const ReturnTrack& of(Kind kind);
     bool isTaken(const PrizeTier& tier) const { return isReached(tier) && isRewarded(tier); }
-    const PrizeTier* next() const; // the first that is not taken; none: all are
-    bool canClaim() const;         // that one is reached
+    const PrizeTier* next() const; // the first that is not taken; null when all are
+    bool canClaim() const;         // whether next() is reached
 };

@@ -8,27 +8,27 @@
 class InventoryNet;
 class Texture;
 
-// Something that the server offers for a while, with a banner.
+// What all events have: a start, an end and a banner.
 struct TimedActivity {
     std::string StartTime;
     std::string EndTime;
     std::string ImgUrl;
-    Ref<Texture> Image; // none until it has come
+    Ref<Texture> Image; // null until it is loaded
 
-    // By the server's clock, the start included and the end not. Without both times it never runs.
+    // By the server's clock. The start is included, the end is not. False when a time is missing.
     bool IsRunning() const;
 
     DESCRIBED(TimedActivity)
 };
 
-// Prizes that are claimed together by whoever has come so far. All activities have them.
+// Prizes that the player claims together once he has reached the requirement.
 struct PrizeTier {
-    int GroupId = 0;     // by which the server knows it
-    int Requirement = 0; // so much paid or spent, so many days come; for some activities that is the GroupId
+    int GroupId = 0;     // the server's id of the tier
+    int Requirement = 0; // money, coins or days; some events use the GroupId for it
     std::vector<ResourceData> ResourceDatas;
 };
 
-// As the data of each activity call it.
+// Each event has its own name for them.
 using AccumulateLoginPrizeDataFormatted = PrizeTier;
 using AccumulatePaymentPrizeDataFormatted = PrizeTier;
 using AccumulatePibocoinUsagePrizeDataFormatted = PrizeTier;
@@ -43,7 +43,7 @@ using EnergyPurchasePrizeDataFormatted = PrizeTier;
 using OldHandReturnMissionGiftDataFormatted = PrizeTier;
 using UnitStarRewardPrizeDataFormatted = PrizeTier;
 
-// What the account says about a tier, such as &InventoryNet::IsDailyPaymentRewarded.
+// Tells whether a tier is claimed, such as &InventoryNet::IsDailyPaymentRewarded.
 using IsRewarded = bool (InventoryNet::*)(int groupId) const;
-bool canClaim(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded);   // one of them, now
-bool hasClaimed(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded); // all of them
+bool canClaim(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded);   // at least one tier
+bool hasClaimed(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded); // every tier

@@ -57,5 +57,5 @@ const std::string& GuildLogRawData::GuildRankToText(int rank)
 
 bool GuildLogRawData::operator<(const GuildLogRawData& other) const
 {
-    return readServerDate(Time).value_or(Date()) < readServerDate(other.Time).value_or(Date());
+    return dateOrPast(Time) < dateOrPast(other.Time);
 }

@@ -2,12 +2,12 @@
 #include "engine/data/json.h"
 #include "engine/reflect/type.h"
 
-// What the members of a guild do together: the quest, the battle front, and the log of it all.
+// The quest and the battle front of a guild, and its log.
 
 struct GuildQuestRewardSlot {
     int GroupId = 0;
-    int ReqQuestPoint = 0; // of the whole guild
-    // Up to five things; one without a type is none.
+    int ReqQuestPoint = 0; // points of the whole guild
+    // Up to five prizes. An empty type means no prize.
     std::string ResourceType1, ResourceType2, ResourceType3, ResourceType4, ResourceType5;
     int ResourceId1 = 0, ResourceId2 = 0, ResourceId3 = 0, ResourceId4 = 0, ResourceId5 = 0;
     int Qty1 = 0, Qty2 = 0, Qty3 = 0, Qty4 = 0, Qty5 = 0;
@@ -18,7 +18,7 @@ struct GuildQuestSetting {
     std::string StartTime;
     std::string EndTime;
     int GuildQuestPoint = 0;
-    std::vector<GuildQuestRewardSlot> m_RewardList; // the easiest first
+    std::vector<GuildQuestRewardSlot> m_RewardList; // sorted by ReqQuestPoint
 
     void ReadJsonResult(const Json& json);
     DESCRIBED(GuildQuestSetting)
@@ -67,10 +67,10 @@ struct GuildLogRawData {
         QUEST_BONUS_START_PIBO,
         GBF_BONUS_START_RES,
         GBF_BONUS_START_PIBO,
-        XSERVER_RECOVER_RES, // its target rank is an amount
+        XSERVER_RECOVER_RES, // TargetGuildRank is an amount here
         XSERVER_GUILD_WAR_APPLY,
     };
-    int LogTypeIndex = 0; // a LogType, and its text
+    int LogTypeIndex = 0; // a LogType; its text has the same number
     std::string Time;
     int GuildRank = 0;
     std::string PlayerName;

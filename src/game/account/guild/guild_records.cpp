@@ -25,7 +25,7 @@ DESCRIBE(GuildBattleFrontSetting) { FIELDS(BattleFrontId, StartTime, EndTime); }
 void GuildOverview::ReadJsonResult(const Json& json)
 {
     readRecord(json, *this);
-    CreateDateTime = readServerDate(Createon).value_or(Date());
+    CreateDateTime = dateOrPast(Createon);
 }
 
 void GuildSlot::ReadJsonResult(const Json& json)
@@ -61,6 +61,6 @@ GuildBattleFrontInfo* GuildBattleFrontSetting::battleFrontInfo() const
 
 int GuildBattleFrontSetting::IsEventOpen(Date serverTime) const
 {
-    if (readServerDate(StartTime).value_or(Date()) > serverTime) return -1;
-    return readServerDate(EndTime).value_or(Date()) > serverTime;
+    if (dateOrPast(StartTime) > serverTime) return -1;
+    return dateOrPast(EndTime) > serverTime;
 }

@@ -13,12 +13,12 @@ struct GuildOverview {
     int Id = 0;
     std::string Name;
     int Level = 0;
-    int IconId = 0; // a unit, whose head is the emblem
+    int IconId = 0; // id of a unit, whose head is the emblem
     int MemberCount = 0;
     int MemberMaxCount = 0;
     std::string Desc;
     int GuildResource = 0;
-    int RecruitSetting = 0; // 0 asks the guild, 1 takes everybody, 2 takes nobody
+    int RecruitSetting = 0; // 0: the guild decides, 1: everybody may join, 2: nobody
     int RecruitLimitLevel = 0;
     int RecruitLimitBattlePoint = 0;
     std::string Createon;
@@ -36,18 +36,18 @@ struct GuildMemberSlot {
     int FaceIconId = 0;
     int GuildRank = 0; // 3 is the master
     int GuildPoint = 0;
-    int GuildQuestId = 0; // the quest that the next points are for
+    int GuildQuestId = 0; // the quest in which GuildQuestPoint was earned
     int GuildQuestPoint = 0;
     std::string LastUpdateTime;
     Date LastUpdateDateTime;
     DESCRIBED(GuildMemberSlot)
 };
 
-// A guild as far as a reply tells about it.
+// Data of a guild. Each part is set only when the reply has it.
 struct GuildSlot {
     std::optional<GuildOverview> m_GuildOverview;
     std::optional<std::vector<GuildMemberSlot>> m_GuildMemberList;
-    std::optional<std::vector<std::shared_ptr<NetFriendInfo>>> m_GuildRequestList; // players who would join
+    std::optional<std::vector<std::shared_ptr<NetFriendInfo>>> m_GuildRequestList; // players who ask to join
 
     void ReadJsonResult(const Json& json);
 };
@@ -73,7 +73,7 @@ struct GuildBattleFrontSetting {
     std::vector<ResourceData> m_DamageRankRewardThree;
 
     GuildBattleFrontInfo* battleFrontInfo() const;
-    // 1: open; 0: over; -1: still to come. Without a start it has begun, without an end it is over.
+    // 1: open; 0: over; -1: not started. A missing start counts as long ago, a missing end as over.
     int IsEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(GuildBattleFrontSetting)

@@ -5,9 +5,9 @@
 #include "game/account/resource_data.h"
 #include "game/account/roster/party_records.h"
 
-// The war of guilds from several servers over planets.
+// The war in which guilds of several servers fight for planets.
 
-// Where the war stands; none without one, or with a date that cannot be read.
+// The phase of the war. NO_WAR also when one of its dates is unreadable.
 enum GuildWarPhase { NO_WAR = -1, WAR_OVER, WAR_ANNOUNCED, WAR_SIGN_UP, WAR_DRAWING_LOTS, WAR_ON };
 
 struct XServerGuildWarEventDetail {

@@ -38,7 +38,7 @@ UnitAttrib InventoryNet::GetCharCollectionAttrib() const
     for (const auto& unit : unitGroup.GetNetObjectList()) {
         const CharStarCollectBonus* bonus =
             unit->isUnlocked() && unit->charInfo() ? unit->charInfo()->GetCollectBonusByStar(unit->Star) : nullptr;
-        // Kinds of gems stand in the order of the attributes.
+        // The types of gems are in the order of UnitAttrib::SIX.
         if (bonus && size_t(bonus->attribType) < std::size(UnitAttrib::SIX))
             sum.*UnitAttrib::SIX[size_t(bonus->attribType)] += bonus->value;
     }
@@ -47,7 +47,7 @@ UnitAttrib InventoryNet::GetCharCollectionAttrib() const
 
 // ---- unions
 
-// The lowest star among all whom the union needs, or none when somebody is missing.
+// The lowest star among the members of the union; nothing when one is not unlocked.
 static std::optional<int> lowestStar(const InventoryNet& account, const CharUnionInfo& friends)
 {
     int star = 999;
@@ -114,7 +114,7 @@ bool InventoryNet::CheckTeamPilotFunction() const
     if (!party) return false;
     const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
     std::vector<UnitPilotObj> seats;
-    // A pilot without a unit is as good as seated.
+    // A pilot in a seat without a unit is not free either.
     for (size_t seat = 0; seat < units.size(); ++seat)
         if (units[seat] || pilots[seat]) seats.push_back({units[seat], pilots[seat]});
     return CheckTeamPilotFunction(seats);

@@ -34,7 +34,7 @@ bool Improvements::CanUnlock(const ShipCaptainInfo& captain)
 {
     return hasShardsFor(captain, account().GetShipCaptainInfo(captain.shipCaptainInfoId));
 }
-// A ship has no shards; its first step asks for parts.
+// A ship has no shards; it is built like a refit.
 bool Improvements::CanUnlock(const ShipInfo& ship)
 {
     NetShipInfo record;
@@ -50,7 +50,7 @@ bool Improvements::Any(const NetPilotInfo& pilot) { return CanStarUp(pilot) || C
 bool Improvements::Any(const NetShipInfo& ship) { return CanLevelUp(ship) || CanRefit(ship); }
 bool Improvements::Any(const NetShipCaptainInfo& captain) { return CanStarUp(captain); }
 
-// ---- levels. A cost of 0 means that there is no further one.
+// ---- levels. A cost of 0 means that this is the highest one.
 
 template<class Member>
 static bool canPayLevel(const Member& member)
@@ -86,7 +86,7 @@ bool Improvements::CanStarUp(const NetShipCaptainInfo& captain)
            captain.ShardCount >= captain.nextStarShardCost();
 }
 
-// ---- refits. A step may name an item twice, and leave places empty.
+// ---- refits. A step may list an item twice and may have empty places.
 
 bool Improvements::CanRefit(const NetUnitInfo& unit)
 {

@@ -11,15 +11,15 @@ struct NetShipInfo;
 struct NetUnitInfo;
 struct ShipQualityUnlockQuest;
 
-// What the player could do for a member of the roster right now, with what he owns: the dots on the home screen, on the
-// entries of lists and on the tabs of each screen all ask here.
+// Whether the player can improve a unit, pilot, ship or captain now with what he owns. All red dots about them ask
+// here: in the hub, in lists and on tabs.
 struct Improvements {
-    // ---- those whom the player does not have yet
+    // ---- what the player does not have yet
     static bool CanUnlock(const CharInfo& unit);
     static bool CanUnlock(const PilotInfo& pilot);
     static bool CanUnlock(const ShipInfo& ship);
     static bool CanUnlock(const ShipCaptainInfo& captain);
-    // ---- anything at all
+    // ---- any of the improvements below
     static bool Any(const NetUnitInfo& unit);
     static bool Any(const NetPilotInfo& pilot);
     static bool Any(const NetShipInfo& ship);
@@ -31,12 +31,12 @@ struct Improvements {
     static bool CanStarUp(const NetPilotInfo& pilot);
     static bool CanStarUp(const NetShipCaptainInfo& captain);
     static bool CanRefit(const NetUnitInfo& unit);
-    static bool CanRefit(const NetShipInfo& ship); // one that is not owned: whether it can be built
+    static bool CanRefit(const NetShipInfo& ship); // for a ship that is not owned: whether it can be built
     static bool CanRaiseGem(const NetUnitInfo& unit);
 
-    // What the next step of a ship takes, by item; a step may name one that every step needs, too.
+    // Items for a ship's next refit, with their counts.
     static std::map<int, int> RefitItems(const NetShipInfo& ship);
 };
 
-// Whether the player's account meets this condition of a refit.
+// Whether the account meets this condition for a ship's refit.
 bool IsPassed(const ShipQualityUnlockQuest& quest);

@@ -54,7 +54,7 @@ static bool isFor(const Passive::PassiveSkillEffect& effect, const PilotInfo& pi
     case Passive::TargetType::CHAR_ELEMENT: return effect.targetId + 1 == int(unit.defaultDamageElementType);
     case Passive::TargetType::CHAR_SERIES: return effect.targetId == unit.tarvexSeriesIndex;
     case Passive::TargetType::CHAR_SKILLED: return trainingWith(pilot, &unit);
-    default: return true; // what is meant for enemies is weighed in the fight
+    default: return true; // effects on enemies are checked during the fight
     }
 }
 
@@ -67,7 +67,8 @@ std::vector<BattlePasiveSkillInfo> NetPilotInfo::postToModifierVector(const Char
 
     const UnitAttrib own = GetUnitAttrib(charInfo);
     for (size_t i = 0; i < std::size(UnitAttrib::SIX); ++i)
-        modifierVector.Add(UnitAttribModifierEnum(2 * i), own.*UnitAttrib::SIX[i]); // ADD and GAIN take turns
+        modifierVector.Add(UnitAttribModifierEnum(2 * i),
+                           own.*UnitAttrib::SIX[i]); // the enum alternates between ADD and GAIN
 
     const int levels[] = {SkillLevel1, SkillLevel2, SkillLevel3, SkillLevel4};
     for (size_t i = 0; i < std::min(std::size(levels), pilot->passiveSkillInfo.size()); ++i) {

@@ -7,7 +7,7 @@ class PilotInfo;
 class SafeModVector;
 struct BattlePasiveSkillInfo;
 
-// What the player has made of a pilot. At level 0 he only has shards.
+// A pilot of the player. At level 0 the player has only shards of him.
 struct NetPilotInfo : RosterRecord<PilotInfo> {
     int PilotInfoId = 0;
     int Level = 0;
@@ -28,9 +28,9 @@ struct NetPilotInfo : RosterRecord<PilotInfo> {
     int nextLevelCashCost() const;
     int nextStarShardCost() const;
 
-    // What he adds to a unit; more when he has trained with it. Without a unit: what he is worth by himself.
+    // What he adds to a unit. It is more for units that he is trained for. Without a unit: his basic values.
     UnitAttrib GetUnitAttrib(const CharInfo* charInfo) const;
-    // The same and his skills. The answer are those skills that work in the middle of a fight.
+    // Adds these values and his skills to the modifiers. Returns the skills that depend on what happens in a fight.
     std::vector<BattlePasiveSkillInfo> postToModifierVector(const CharInfo* charInfo,
                                                             SafeModVector& modifierVector) const;
     int GetBattlePoint() const { return GetUnitAttrib(nullptr).GetTotalBattlePoint(); }

@@ -14,7 +14,7 @@ DESCRIBE(NetShipCaptainInfo) { FIELDS(ShipCaptainInfoId, Star, ShardCount); }
 
 // ---- ships
 
-// By rarity: what wins the ship, then each refit.
+// By rarity: material for building the ship, then for each refit.
 static constexpr int RareXQualityToMaterialArray[7][5] = {
     {10, 20, 40, 60, 80},    {10, 20, 40, 60, 80},     {20, 40, 60, 80, 100},    {20, 40, 60, 80, 100},
     {40, 80, 100, 120, 140}, {50, 100, 120, 140, 160}, {60, 120, 160, 200, 240},
@@ -79,13 +79,13 @@ void NetShipCaptainInfo::postToModifierVector(const CharInfo* charInfo, const Pi
 {
     if (!charInfo || !shipCaptainInfo()) return;
     for (const Captain::PassiveSkillEffect* effect : shipCaptainInfo()->ActiveEffects(Star))
-        // Beyond EVADE come the effects on the ship itself.
+        // The effects after EVADE are for the ship itself.
         if (effect->effectType <= Captain::EffectType::EVADE && isFor(*effect, *charInfo, pilotInfo))
             addPassiveEffect(modifierVector, PilotPassiveSkillInfo::EffectType(effect->effectType),
                              effect->effectParaType == Captain::EffectParaType::PLAIN, effect->effectPara);
 }
 
-// The sum of what the captain's habits add to one side of this ship's skill.
+// Sum of the captain's effects of this type on the ship.
 static int captainBonus(const ShipInfo& ship, int shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType type)
 {
     using Captain = ShipCaptainPassiveSkillInfo;

@@ -10,7 +10,7 @@ class ShipCaptainInfo;
 class ShipInfo;
 struct ShipQualityUnlockInfo;
 
-// What the player has made of a ship; level 0 is not his yet.
+// A ship of the player. At level 0 it is not built yet.
 struct NetShipInfo : RosterRecord<ShipInfo> {
     int ShipInfoId = 0;
     int Level = 0;
@@ -26,7 +26,7 @@ struct NetShipInfo : RosterRecord<ShipInfo> {
     int NextLevelExp() const { return expOfLevel(Level); }
     int GetCurLeveLToMaxLevelExp() const;
 
-    // ---- the next refit, or what wins the ship
+    // ---- the next refit; at level 0, what it takes to build the ship
     const ShipQualityUnlockInfo* GetQualityUpgradeInfo() const;
     int GetUpgradeMaterialCount() const;
     int GetUpgradeCashCount() const;
@@ -35,11 +35,11 @@ struct NetShipInfo : RosterRecord<ShipInfo> {
 
 private:
     int expOfLevel(int level) const;
-    // Which step of a refit table comes next.
+    // Index of the next refit in the tables; 0 is the building of the ship.
     size_t nextStep() const { return isUnlocked() ? size_t(Quality) + 1 : 0; }
 };
 
-// A captain; without a star he is not hired yet.
+// A captain of the player. Without a star he is not hired yet.
 struct NetShipCaptainInfo : RosterRecord<ShipCaptainInfo> {
     int ShipCaptainInfoId = 0;
     int Star = 0;
@@ -49,14 +49,14 @@ struct NetShipCaptainInfo : RosterRecord<ShipCaptainInfo> {
     ShipCaptainInfo* shipCaptainInfo() const { return info(); }
     bool isUnlocked() const { return Star > 0; }
     int nextStarShardCost() const;
-    // What his habits do for a unit with its pilot, if it has one.
+    // Adds what his passive skills do for a unit and its pilot, who may be null.
     void postToModifierVector(const CharInfo* charInfo, const PilotInfo* pilotInfo,
                               SafeModVector& modifierVector) const;
 
     DESCRIBED(NetShipCaptainInfo)
 };
 
-// Seconds until the ship skill is ready again. A captain's habits take some off; 0 is no captain.
+// Cooldown of the ship skill in seconds. The captain may shorten it; 0: no captain.
 float CalcCoolDown(const ShipInfo& ship, int shipQuality, int shipCaptainInfoID);
-// What the captain adds to the ship skill: seconds, then damage.
+// What the captain adds to the ship skill: duration in seconds, then damage.
 std::array<int, 2> GetSKillModifier(const ShipInfo& ship, int shipCaptainInfoID);

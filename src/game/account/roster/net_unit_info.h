@@ -10,7 +10,7 @@ class SafeModVector;
 struct CharQualityMaterial;
 struct NetPilotInfo;
 
-// What the player has made of a unit. At level 0 he only has shards of it.
+// A unit of the player. At level 0 he has only shards of it.
 struct NetUnitInfo : RosterRecord<CharInfo> {
     // A skill of the unit and the level at which it opens.
     class CharLearnSkill : public ILearnSkill {
@@ -18,7 +18,7 @@ struct NetUnitInfo : RosterRecord<CharInfo> {
         CharLearnSkill(const NetUnitInfo& owner, SkillInfo* skill, int reqLevel);
         SkillInfo* skillInfo() const override { return m_SkillInfo.get(); }
         void setSkillInfo(SkillInfo* skill);
-        int skilllevel() const override; // all or nothing
+        int skilllevel() const override; // 0 below reqLevel, else the highest level
 
         const NetUnitInfo* skillOwner;
         int reqLevel;
@@ -27,7 +27,7 @@ struct NetUnitInfo : RosterRecord<CharInfo> {
         Ref<SkillInfo> m_SkillInfo;
     };
 
-    // Shards that serve for all units of an element, by element; the first has none.
+    // Items that replace shards of any unit of an element, by element; 0: none.
     static constexpr std::array<int, 4> UniversalShardItemId{0, 3144, 3145, 3146};
     static constexpr std::array<int, 2> UniversalShardExcludeCharInfoId{1064, 1188};
 
@@ -45,20 +45,20 @@ struct NetUnitInfo : RosterRecord<CharInfo> {
 
     int ObjectId() const override { return CharInfoId; }
     CharInfo* charInfo() const { return info(); }
-    // For units that battles call in, whatever the tables say.
+    // Uses this static record, also when the tables do not list it. For units that only appear in battles.
     void ForceCharInfo(CharInfo* icharInfo);
     bool isUnlocked() const { return Level > 0; }
 
-    // ---- what the next step costs; nothing without a static record
+    // ---- what the next step costs; 0 or null without a static record
     int nextLevelCashCost() const;
     int nextStarShardCost() const;
     const CharQualityMaterial* nextQualityItemCost() const;
-    // Whether the shards are enough, those for the whole element included.
+    // Whether there are enough shards, including universal ones.
     bool CanStarUp() const;
     bool CanUseUinversalShard() const;
     int GetUniversalShardId() const;
 
-    // ---- strength: the level first, then the gems, then the pilot
+    // ---- strength: from level, star and quality, then gems, then the pilot
     UnitAttrib GetUnitAttrib() const;
     void calcBaseAttrib(UnitAttrib& resultAttrib) const;
     void postToModifierVector(SafeModVector& modifierVector) const;
@@ -66,13 +66,13 @@ struct NetUnitInfo : RosterRecord<CharInfo> {
     int GetBattlePoint(const NetPilotInfo* pilotNetInfo = nullptr) const;
     int GetUnitGemRank() const; // 1 once all gems have reached the first limit
 
-    // Lives as long as this record.
+    // Valid as long as this record.
     const std::vector<CharLearnSkill>& usableSkills() const;
 
     DESCRIBED(NetUnitInfo)
 
 private:
-    // A copy learns for itself: its skills follow its own level.
+    // Skills point to the unit that owns them, so a copy of the unit starts without and makes its own.
     struct Skills : std::vector<CharLearnSkill> {
         Skills() = default;
         Skills(const Skills&) : vector() {}

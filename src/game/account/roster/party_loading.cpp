@@ -5,8 +5,8 @@
 #include <algorithm>
 
 // Models and pictures of the party stay in memory while the player is in the hub, so that neither its screens nor the
-// next battle wait for them. Who joins is loaded at once; who has left goes when all others are there, so that what
-// they share is not loaded twice.
+// next battle wait for them. New members are loaded at once; former ones are freed when all others are loaded, so that
+// what they share is not loaded twice.
 
 // ---- who belongs to it
 
@@ -31,7 +31,7 @@ std::vector<std::shared_ptr<NetPilotInfo>> InventoryNet::EnumPartyPilotInfo() co
     return held(pilotGroup, party ? party->EnumPilotInfoId() : std::array<int, 3>());
 }
 
-// The settings end with their scene. Until the next one has its own, the last choice counts.
+// GameConfigManager ends with its scene. Until the next scene has one, the last known ship counts.
 int InventoryNet::partyShipId() const
 {
     return GameConfigManager::IsValid() ? *GameConfigManager::I()->TeamShipId : m_PartyShipId;
@@ -48,7 +48,7 @@ std::vector<std::shared_ptr<NetShipCaptainInfo>> InventoryNet::EnumPartyShipCapt
     return held(shipCaptainGroup, std::array{ship ? ship->EquippedShipCaptainInfoId : 0});
 }
 
-// ---- loading and giving back
+// ---- loading and freeing
 
 template<class T>
 static bool contains(const std::vector<std::shared_ptr<T>>& records, const T& wanted)

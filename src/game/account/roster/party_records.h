@@ -7,10 +7,10 @@
 class CharInfo;
 class PilotInfo;
 
-// Three units with their pilots, as they go into battle. The player keeps several of these and fights with one.
+// Three units with their pilots. The player has several parties and fights with one of them.
 struct NetPartyInfo : NetObject {
     int PartyGroupId = 0;
-    int LeaderCharInfoId = 0; // the one that he steers; 0 is an empty seat
+    int LeaderCharInfoId = 0; // controlled by the player; 0: empty seat
     int MemberOneCharInfoId = 0;
     int MemberTwoCharInfoId = 0;
     int LeaderPilotInfoId = 0;
@@ -29,7 +29,7 @@ struct NetPartyInfo : NetObject {
     DESCRIBED(NetPartyInfo)
 };
 
-// One of an opponent's team, who brings all numbers along. Loading it loads the unit; the pilot is no part of that.
+// A unit of an opponent's team, with its values from the server. Loading it loads the unit, not the pilot.
 struct PvpTeamUnitSlot : IStoreAssetPath {
     int CharInfoId = 0;
     int Level = 0;
@@ -43,7 +43,7 @@ struct PvpTeamUnitSlot : IStoreAssetPath {
     CharInfo* charInfo() const;
     PilotInfo* pilotInfo() const;
 
-    // Without a static record a load ends at once, and not well.
+    // Fails at once without a static record.
     Task loadRes() override;
     void freeRes() override;
     void addLoadResRefCount() override;

@@ -3,12 +3,12 @@
 
 class SafeModVector;
 
-// An effect of a pilot that only shows in the middle of a fight.
+// A passive skill of a pilot that depends on what happens in a fight.
 struct BattlePasiveSkillInfo {
     int skillLevel = 0;
     PilotPassiveSkillInfo::PassiveSkillEffect skillInfo;
 };
 
-// Adds an effect of a pilot or captain to what changes a unit; nothing for an effect that no modifier stands for.
-// Pilots and captains number their effects alike, as far as they share them.
+// Adds a passive effect of a pilot or captain to the modifiers of a unit. Effects without a modifier are ignored.
+// Pilots and captains use the same numbers for the effects that both have.
 void addPassiveEffect(SafeModVector& modifiers, PilotPassiveSkillInfo::EffectType effect, bool isPlain, int amount);

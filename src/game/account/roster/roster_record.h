@@ -3,20 +3,20 @@
 #include "game/account/net_object.h"
 #include "game/assets/loading/store_asset_path.h"
 
-// What the player has made of something that the static tables describe: a unit, a pilot, a ship or a captain. Its
-// models and pictures are those of the static record, which is looked up by the key when somebody first asks for it.
+// The player's record of a unit, pilot, ship or captain. Models and pictures belong to the static record, which is
+// looked up by the key on first use.
 template<class Info>
 class RosterRecord : public NetObject, public IStoreAssetPath {
 public:
-    // Without a static record there is nothing to load: that ends at once, and not well.
+    // Fails at once without a static record.
     Task loadRes() override;
-    void freeRes() override; // nothing while nobody has asked for the static record
+    void freeRes() override; // does nothing before the static record was looked up
     void addLoadResRefCount() override;
     bool isLoadResSuccess() const override;
     bool isLoadResFinish() const override;
     bool isLoadResInProgress() const override;
     void collectLoadResProgress(ReportProgressResult& result) const override;
-    // Whether both load the same things.
+    // Whether both load the same models and pictures.
     bool EqualRes(const RosterRecord& other) const { return ObjectId() == other.ObjectId(); }
 
 protected:

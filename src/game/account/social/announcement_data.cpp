@@ -23,7 +23,7 @@ static std::string unitNameWithRare(int infoId)
     return {};
 }
 
-// A refit: the colour has its own line, the steps within it stand behind.
+// Each colour has its own text; the step within the colour is added as "+2".
 static std::string refit(const std::string& player, int infoId, int quality)
 {
     static constexpr struct {

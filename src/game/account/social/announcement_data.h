@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/reflect/type.h"
 
-// Runs over the top of the screen again and again.
+// A line that runs over the top of the screen again and again.
 struct AnnouncementData {
     int Id = 0;
     std::string StartTime;
@@ -10,13 +10,13 @@ struct AnnouncementData {
     DESCRIBED(AnnouncementData)
 };
 
-// Runs once: somebody has had great luck.
+// A line that runs once, about another player's success.
 struct AdhocAnnouncementData {
     int MsgType = 0;
     std::string PlayerName;
     int MsgPara = 0;
     int MsgParaExtra = 0;
 
-    std::string Msg() const; // empty for news that this version does not know
+    std::string Msg() const; // empty for an unknown MsgType
     DESCRIBED(AdhocAnnouncementData)
 };

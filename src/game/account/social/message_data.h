@@ -1,7 +1,7 @@
 #pragma once
 #include "game/account/social/social_records.h"
 
-// A message that everybody, or the whole guild, may read.
+// A message to everybody or to the whole guild.
 struct WorldMsgRawData : NetFriendInfo {
     int GuildRank = 0;
     std::string Time;
@@ -15,11 +15,11 @@ struct FriendMsgSingleRowData {
     std::string Msg;
     DESCRIBED(FriendMsgSingleRowData)
 };
-// All that one player has written to another.
+// All messages from one player to another.
 struct FriendMsgRawData {
     int OwnerFriendCode = 0;
     int TargetFriendCode = 0;
-    std::string MessageArray; // as it came
+    std::string MessageArray; // JSON; MessageArrayList has the rows
     std::vector<FriendMsgSingleRowData> MessageArrayList;
     DESCRIBED(FriendMsgRawData)
 };

@@ -11,7 +11,7 @@ struct AnnouncementData;
 struct NetFriendInfo;
 struct NewsDataFormatted;
 
-// News, announcements, and whom the server recommends as friends.
+// News, announcements, and players whom the server recommends as friends.
 class NewsState {
 public:
     NewsState();

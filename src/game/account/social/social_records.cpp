@@ -48,7 +48,7 @@ void NetFriendInfo::ReadFromJson(const Json& jsonObj)
         const auto pilots = readShared<NetPilotInfo>(jsonObj["PlayerPilotInfo"]);
         NetPartyInfo party;
         readRecord(seats, party);
-        // An empty seat leaves who sat there before.
+        // An empty seat does not clear the earlier unit or pilot.
         const auto seat = [&](int unitId, std::shared_ptr<NetUnitInfo>& unit, int pilotId,
                               std::shared_ptr<NetPilotInfo>& pilot) {
             if (unitId > 0) unit = findById(units, unitId);
@@ -58,7 +58,7 @@ void NetFriendInfo::ReadFromJson(const Json& jsonObj)
         seat(party.MemberOneCharInfoId, MemberOneUnit, party.MemberOnePilotInfoId, MemberOnePilot);
         seat(party.MemberTwoCharInfoId, MemberTwoUnit, party.MemberTwoPilotInfoId, MemberTwoPilot);
     }
-    if (const Json time = jsonObj["LastUpdateTime"]) LastUpdateTime = readServerDate(time.text()).value_or(Date());
+    if (const Json time = jsonObj["LastUpdateTime"]) LastUpdateTime = dateOrPast(time.text());
     infoUpdated.raiseGuarded();
 }
 

@@ -6,7 +6,7 @@ class GuildSupplyInfo;
 struct NetPilotInfo;
 struct NetUnitInfo;
 
-// Another player, with the party that he lends.
+// Another player, with the party that he fights with.
 struct NetFriendInfo : NetObject {
     int FriendCode = 0;
     std::string Nickname;
@@ -17,7 +17,7 @@ struct NetFriendInfo : NetObject {
     int GuildId = 0;
     std::string GuildName;
     Date LastUpdateTime;
-    // Empty seats are none.
+    // Null for an empty seat.
     std::shared_ptr<NetUnitInfo> LeaderUnit;
     std::shared_ptr<NetPilotInfo> LeaderPilot;
     std::shared_ptr<NetUnitInfo> MemberOneUnit;
@@ -38,7 +38,7 @@ struct NetFriendInfo : NetObject {
     DESCRIBED(NetFriendInfo)
 };
 
-// A place in a ranking of players; -1 is none.
+// A place in a ranking of players; -1: not ranked.
 struct NetRankInfo : NetFriendInfo {
     int Rank = -1;
     int Score = 0;
@@ -51,7 +51,7 @@ struct NetRankInfo : NetFriendInfo {
     DESCRIBED(NetRankInfo, NetFriendInfo)
 };
 
-// A guild that would have the player.
+// A guild that invites the player.
 struct NetGuildInviteInfo : NetObject {
     int Id = 0;
     std::string Name;
@@ -65,13 +65,13 @@ struct NetGuildInviteInfo : NetObject {
     int RecruitLimitBattlePoint = 0;
 
     int ObjectId() const override { return Id; }
-    // Like ReadFromJson, but tells nobody.
+    // Like ReadFromJson, but does not raise infoUpdated.
     void ReadJsonResult(const Json& json);
 
     DESCRIBED(NetGuildInviteInfo)
 };
 
-// A place in a ranking of guilds; -1 is none.
+// A place in a ranking of guilds; -1: not ranked.
 struct NetGuildRankInfo : NetGuildInviteInfo {
     int Rank = -1;
     int Score = 0;
@@ -102,8 +102,8 @@ struct NetGuildSupplyInfo : NetObject {
 
 struct NetMailInfo : NetObject {
     int Id = 0;
-    int DescNameId = 0;      // the text of the mail; 0: it is written out
-    std::string DescContent; // what goes into that text, with ";" between, or the mail itself
+    int DescNameId = 0;      // number of the text; 0: DescContent is the text
+    std::string DescContent; // values for the text, separated by ";", or the text itself
     std::string ResourceType;
     int ResourceId = 0;
     int Qty = 0;
