@@ -7,7 +7,7 @@
 
 void Account::post(Letter reason, const std::string& fillings, const Gift& gift, const std::string& date)
 {
-    // A number is never used again: the game tells new letters by it.
+    // Never uses a number again, because the game recognises new letters by it.
     const auto& held = rows("PlayerMailInfo");
     const int id = std::max(held.empty() ? 0 : held.rbegin()->first, notes.number("LastLetter")) + 1;
     notes.set("LastLetter", id);
@@ -18,14 +18,14 @@ void Account::post(Letter reason, const std::string& fillings, const Gift& gift,
     mail.set("ResourceId", gift.id);
     mail.set("Qty", gift.qty);
     mail.set("CreateOn", date);
-    // As it will stand in the hangar.
+    // The values that it will have in the hangar.
     if (const auto* unit = gift.type == "CHAR" ? StaticResManager::GetInfoByID<CharInfo>(gift.id) : nullptr)
         mail.set("Level", 1), mail.set("Star", unit->initStar), mail.set("Quality", unit->initQuality);
     if (const auto* pilot = gift.type == "PILOT" ? StaticResManager::GetInfoByID<PilotInfo>(gift.id) : nullptr)
         mail.set("Level", 1), mail.set("Star", pilot->initStar);
 }
 
-// Newcomers get the last ones.
+// New players get only the last two.
 void Realm::sendFirstLetters(Account& account) const
 {
     const struct {
@@ -66,7 +66,8 @@ void Realm::sendFirstLetters(Account& account) const
         if (--hours < 2 || !newbies) account.post(reason, fillings, gift, date(-hours));
 }
 
-static constexpr int64_t FIRST_INVITE = 9007199254740992; // more than a number with a point holds
+static constexpr int64_t FIRST_INVITE =
+    9007199254740992; // 2^53: codes from here on need all digits of an int64, which a double would round
 
 std::string Realm::inviteCodeOf(int friendCode)
 {

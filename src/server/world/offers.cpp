@@ -14,9 +14,9 @@
 #include <cstring>
 
 static const std::string GOODS = "ResourceType ResourceId Qty";
-static constexpr double BEGAN = -72, ENDS = 14 * 24; // hours from now, for all that has no rounds or seasons
+static constexpr double BEGAN = -72, ENDS = 14 * 24; // hours from now, for everything without rounds or seasons
 
-// ---- as it is written
+// ---- reading offers.yaml
 
 const Authored& offered(std::string_view part)
 {
@@ -32,7 +32,7 @@ const Authored& offered(std::string_view part)
 }
 
 namespace {
-// Writes parts of the file as they are sent; its head tells what the marks mean.
+// Turns parts of the file into parts of a reply. The head of the file explains marks such as <start>.
 class Teller {
 public:
     explicit Teller(const Realm& realm) : Teller(realm, realm.day()) {}
@@ -58,7 +58,7 @@ private:
         teller.m_Season = size_t(season.number);
         return teller;
     }
-    // One of those that each season has in another order.
+    // An entry of a list, which each season reads from another place on.
     const std::string& next(std::string_view list, size_t place = 0) const
     {
         const std::vector<Authored>& all = offered(list).items;
@@ -126,7 +126,7 @@ private:
     }
 
     const Realm& m_Realm;
-    int m_Day; // of which this is the offer
+    int m_Day; // for which this is the offer
     size_t m_Season = 0;
     std::string m_Start, m_End, m_Pictures;
 };
@@ -140,7 +140,7 @@ Json Realm::news() const { return hasNews ? Teller(*this).tell(offered("news")) 
 
 // ---- the exchange shops
 
-// So many of its goods from one of them on, round and round. A row keeps its number whenever it comes.
+// `count` goods from `first` on; after the last one it starts over. The same goods always have the same id.
 static Json goodsOf(const Authored& shop, size_t first, size_t count)
 {
     const std::vector<Authored>& goods = shop.member("rows")->items;
@@ -169,7 +169,7 @@ Json Realm::shops(const Account& account) const
     return all;
 }
 
-// ---- what comes and goes by the clock
+// ---- what depends on the time
 
 // The stages of a kind, in the order of the table.
 static std::vector<int> stagesOf(StageType type)
@@ -254,8 +254,8 @@ static Json calendar(const Date& today)
     return lines("Id Day VipLevelDouble " + GOODS, days);
 }
 
-// Every run of these kinds is open, but the last machine only comes by now and then. The first stage of the road gives
-// more for a while.
+// All stages of these kinds are always open, except those with shards of the last machine: these open now and then. The
+// first stage of the road pays more at times.
 Json Realm::eventStages() const
 {
     const std::string start = date(BEGAN), end = date(ENDS);
@@ -290,7 +290,7 @@ const std::vector<StageType> Realm::COOP_KINDS{StageType::NetworkInfiniteStage, 
 
 int Realm::coopStage() const { return stageOf(coopType.value_or(COOP_KINDS[size_t(day()) % COOP_KINDS.size()])); }
 
-// All that is said to lie there has its day.
+// Items that are marked as finds of rooms take turns, so that each of them has its days.
 std::vector<int> Realm::coopFinds() const
 {
     constexpr size_t EACH_DAY = 2; // the card has room for them

@@ -1,10 +1,9 @@
 #pragma once
 #include <string>
 
-// When the things happen in which everybody takes part: bosses, wars, fronts, events. Each returns again and again in
-// the same phases, counted from one fixed moment: whoever looks twice sees the same round, also after the server has
-// slept. One evening shows every phase, but for the event centre, whose events come for days; the table of rounds
-// stands in the source.
+// When bosses, wars, guild fronts and events take place. Each of them repeats the same phases, counted from one fixed
+// moment, so a restart of the server changes nothing. Rounds are short enough to see every phase in one evening, except
+// those of the event centre, which last for days. The source has the table.
 //
 //     const Round war = roundOf("FactionWar", now);
 //     war.phase            // 0: before it begins

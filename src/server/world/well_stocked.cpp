@@ -6,7 +6,7 @@
 #include "game/tables/units/unit_info.h"
 #include "server/world/turn.h"
 
-// An account for whoever wants to see everything without playing for weeks.
+// An account with which one can see everything without playing for weeks.
 
 static void fillHangar(Account& account)
 {
@@ -23,7 +23,7 @@ static void fillHangar(Account& account)
             row.set("SkillMaxLevel" + skill, skill < "3" ? 5 : 0);
         }
     }
-    // Some more are only known by their shards, a few of them by enough.
+    // Shards of some that are not unlocked yet; for a few of them there are enough.
     for (int unit : idsOf<CharInfo>(52))
         if (!account.holds("CHAR", unit)) account.give({{"CHAR_SHARD", unit, unit % 3 ? 25 : 120}});
     for (int pilot : idsOf<PilotInfo>(30))
@@ -53,7 +53,7 @@ static void passStages(Account& account)
     account.noted(Feature::TUTORIAL).set("RecordFlag", lessons);
 }
 
-// Of missions and activities something waits to be taken, something is on its way.
+// Some missions and events have prizes to claim, others are in progress.
 static void beginActivities(const Realm& realm, Account& account)
 {
     for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
@@ -98,7 +98,7 @@ void Realm::equip(Account& account)
               {"Pibocoin", 50000},
               {"Goldcoin", 5000},
               {"RankExp", 900}});
-    account.notes.set("VipGifts", 8); // he has opened those of his level long ago
+    account.notes.set("VipGifts", 8); // gifts up to this VIP level are claimed
     grantVip(account);
     fillHangar(account);
     passStages(account);
