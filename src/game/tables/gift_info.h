@@ -27,7 +27,7 @@ public:
 };
 PLAIN_INFO_RES(TimedGiftInfoRes, TimedGiftInfo, infoArray)
 
-// Paid for once, given back level by level.
+// A deposit: bought once, and paid out when the player reaches these levels.
 class DepositGiftInfo : public Component, public IIndexedInfo {
 public:
     int reqLevel = 0;
@@ -39,7 +39,7 @@ public:
 };
 PLAIN_INFO_RES(DepositGiftInfoRes, DepositGiftInfo, infoArray)
 
-// Given on the day of that number on which the player came.
+// Given on the n-th day on which the player signs in.
 class PermanentLoginInfo : public Component, public IIndexedInfo {
 public:
     int day = 0;

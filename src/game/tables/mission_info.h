@@ -75,7 +75,7 @@ ENUM_NAMES(DailyMissionType, ENERGY_CHECK_IN, PIBOCOIN_CONSUME, DRAWEGG_COUNT, C
            GUILD_SUPPLY_COUNT, GUILD_BATTLE_FRONT_COUNT, GUILDCOIN_CONSUME, EXPEDITION_COUNT, EXPEDITION_STRIKE_COUNT,
            DAILY_CHECK_IN, SHIP_LEVELUP_COUNT, FORTRESS_COUNT, PILOT_LEVELUP_COUNT, FACTION_WAR_COUNT, FACTION_WAR_WIN)
 
-// Asked every day, or on the way to the next title.
+// A mission of the day, or one for the next title.
 class DailyMissionInfo : public Component, public IIndexedInfo {
 public:
     int missionId = 0;
@@ -103,7 +103,7 @@ public:
     DESCRIBED(DailyMissionInfoRes, Component)
 };
 
-// Asked in a player's first seven days.
+// A mission of a player's first seven days.
 class NewbieDailyMissionInfo : public Component, public IIndexedInfo {
 public:
     enum class NewbieDailyMissionType {

@@ -24,10 +24,10 @@ enum class ResourceDataEnum {
 ENUM_NAMES(ResourceDataEnum, NONE, CASH, GOLDCOIN, PIBOCOIN, EXP, ENERGY, CHAR, CHAR_SHARD, PILOT, PILOT_SHARD, ITEM,
            EVENT_ENERGY, WORLDBOSS_ENERGY, SHIP, RANK_EXP, SHIP_CAPTAIN, CAP_SHARD)
 
-// So much of one thing, as the static tables hold it.
+// A quantity of a resource, as the static tables store it.
 struct ResourceDataSlim {
     ResourceDataEnum ResourceType = ResourceDataEnum::NONE;
-    int ResourceId = 0; // 0 where the kind says it all
+    int ResourceId = 0; // 0 for kinds without records, such as cash
     int Qty = 0;
 
     DESCRIBED(ResourceDataSlim)

@@ -35,7 +35,7 @@ public:
     }
 
 protected:
-    // All that a list of references holds; missing ones are none.
+    // The objects of a list of references; null for missing ones.
     template<class List>
     static Members membersOf(const List& references)
     {
@@ -45,6 +45,6 @@ protected:
     }
 
 private:
-    // Asking changes nothing, but the parts are there to be loaded as well.
+    // loadResMembers() is not const, because parts are also loaded through it.
     Members members() const { return const_cast<MultiStoreAssetPath*>(this)->loadResMembers(); }
 };

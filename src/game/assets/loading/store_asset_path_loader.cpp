@@ -18,15 +18,15 @@ struct LoadVars {
 
     explicit LoadVars(const AssetWish& wish) : wish(wish), assetBundleName(wish.assetBundleName) {}
 
-    const AssetWish wish;        // of the first who asked
+    const AssetWish wish;        // of the first request
     std::string assetBundleName; // once found, it is never looked up again
     int loadRefCount = 0;
     Step step = INIT;
-    unsigned givenUp = 0;      // so many loads
-    bool failedForGood = true; // a failure for want of a manager is forgotten with the last use
+    unsigned givenUp = 0;      // number of cancelled loads; tells waiting tasks that theirs is one of them
+    bool failedForGood = true; // false when only the manager was missing; then the next use tries again
     Ref<Component> loadingHost;
     TaskHandle loading;
-    Event<> unloadEvent; // gives back what the load took, newest first
+    Event<> unloadEvent; // frees what the load has used, newest first
     Ref<Referable> resLoaded;
 
     bool isInProgress() const { return step > INIT && step < SUCCESS; }
@@ -42,7 +42,7 @@ struct LoadVars {
 };
 using Record = std::shared_ptr<LoadVars>;
 
-// Its path is that of the record.
+// The path belongs to the record of this key.
 struct Key {
     std::string_view assetPath;
     int64_t assetFileID;
@@ -59,7 +59,7 @@ struct KeyHash {
 }
 
 static std::unordered_map<Key, Record, KeyHash>& s_Records = *new std::unordered_map<Key, Record, KeyHash>;
-static bool s_CleansUp = false; // the clean-up handler is with the manager
+static bool s_CleansUp = false; // whether the manager has our clean-up handler
 static const OnReset s_Reset([] {
     s_Records.clear();
     s_CleansUp = false;
@@ -79,7 +79,7 @@ static Record getLoadVars(const AssetWish& wish)
     return made;
 }
 
-// The manager goes: everything is given back, and failures are forgotten.
+// The manager is being destroyed: frees everything and forgets failures.
 static void onClearLoadVarsDict()
 {
     s_CleansUp = false;
@@ -113,7 +113,7 @@ static Task LoadAssetBundleCoroutine(Record vars)
     const std::string name = vars->assetBundleName;
     vars->unloadEvent.addFirst(nullptr, [name] { Bundles::FreeAssetBundle(name); });
     const LoadWait wait = Bundles::LoadAssetBundle(name);
-    if (vars->step != LoadVars::BUNDLE) co_return; // given up by somebody who was told of a failure
+    if (vars->step != LoadVars::BUNDLE) co_return; // cancelled by a handler of the failed download
     if (wait) co_await *wait;
     if (Bundles::GetLoadStatus(name) != LoadState::SUCCESS) {
         Log::error(format("Download Asset bundle {0} failed: {1}", name, Bundles::GetLoadError(name)));
@@ -164,7 +164,7 @@ void StoreAssetPathLoader::freeRes(const AssetPath& path, const Type& reference)
     if (--vars->loadRefCount == 0) vars->giveBack();
 }
 
-// ---- questions
+// ---- state
 
 bool StoreAssetPathLoader::isLoadResSuccess(const AssetPath& path, const Type& reference)
 {
@@ -198,7 +198,7 @@ Referable* StoreAssetPathLoader::getResLoaded(const AssetPath& path, const Type&
 
 // ---- progress
 
-// False when it is counted already.
+// False when the bundle is already counted.
 static bool addBundle(const std::string& name, ReportProgressResult& result)
 {
     auto size = [name, known = std::optional<int64_t>()]() mutable {

@@ -4,8 +4,8 @@
 
 class ReportProgressResult;
 
-// Loads assets for references. All references of one class that name the same asset share one load, one count of uses
-// and one object; the last use to go gives everything back. References call this; everybody else calls references.
+// Loads assets for references; only references call this. Those of one class that name the same asset share one load,
+// one count of uses and one object. When the last use is freed, so is the asset.
 class StoreAssetPathLoader {
 public:
     static Task loadRes(AssetWish wish);
@@ -16,7 +16,7 @@ public:
     static bool isLoadResFinish(const AssetPath& path, const Type& reference);
     static bool isLoadResInProgress(const AssetPath& path, const Type& reference);
     static int loadRefCount(const AssetPath& path, const Type& reference);
-    // None before the end, after a failure, and when the template has no such component.
+    // Null before the load has ended, after a failure, and when the template has no such component.
     static Referable* getResLoaded(const AssetPath& path, const Type& reference);
 
     // One reporter for each bundle that the load needs.

@@ -3,18 +3,18 @@
 
 class IStoreAssetPath;
 
-// Shows what must be loaded first in an element of a screen that is often used for something else before it arrives:
+// Loads an asset for an element of a screen, such as a row of a list, which may have to show something else before the
+// asset has arrived:
 //
-//     StoreAssetPathUtil::AsyncLoad(*m_Image, "image.texture", &unit->cardGraphicRef, [...] { show it }, {}, [...] {
-//     clear });
+//     StoreAssetPathUtil::AsyncLoad(*m_Image, "image.texture", &unit->cardGraphicRef, show, {}, clear);
 //
-// A new load under the same key replaces the old one, whatever they show in common stays loaded, and the end of the
-// element gives everything back.
+// A new load with the same key replaces the old one; assets that both need stay loaded. Everything is freed when the
+// element is destroyed.
 class StoreAssetPathUtil {
 public:
     using Action = std::function<void()>;
 
-    // Without anything to load it only unloads. `finishAction` comes after a failure, too: ask isLoadResSuccess().
+    // With null it only unloads. `finishAction` is also called after a failure, so ask isLoadResSuccess().
     static void AsyncLoad(Component& targetComponent, const std::string& referenceKeyString,
                           IStoreAssetPath* dynloadRes, Action finishAction, Action cancelAction = {},
                           Action unloadAction = {}, Action delayedUnloadAction = {});

@@ -1,7 +1,7 @@
 #pragma once
 
-// One member of a team that is being put together.
+// A unit and its pilot in a team that the player is editing.
 struct UnitPilotObj {
     int tarvexId = 0; // the unit
-    int pilotId = 0;  // 0 while nobody sits in it
+    int pilotId = 0;  // 0: no pilot
 };

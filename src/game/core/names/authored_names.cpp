@@ -13,7 +13,7 @@ void AuthoredNames::read(const std::string& folder)
         list->text = readFile(folder + '/' + std::string(list->name) + ".csv").value_or("");
 }
 
-// The name screen takes it as it stands.
+// Whether the name screen accepts the name unchanged.
 static bool isFine(const std::string& name)
 {
     std::string valid;

@@ -110,13 +110,13 @@ std::u16string BanNameTable::ToNormalizeString(std::string_view word, std::vecto
     const std::u16string plain = ToNormalizeString(word);
     wordPosArray.clear(), normalizedPosArray.clear();
 
-    // The plain form of the piece, when it stands at that position of the whole plain form.
+    // The length of the plain form of a piece, if it is found at this position of the whole plain form.
     const auto match = [&](size_t from, size_t length, size_t at) -> std::optional<size_t> {
         const std::u16string piece = ToNormalizeString(fromUnits(std::u16string_view(units).substr(from, length)));
         if (!std::u16string_view(plain).substr(std::min(at, plain.size())).starts_with(piece)) return std::nullopt;
         return piece.size();
     };
-    // Letters and their accents join across pieces: a piece ends only where the next one begins well, too.
+    // A letter and its accent become one character, so a piece may only end where the next one matches, too.
     const auto beginsWell = [&](size_t from, size_t at) {
         for (size_t length = 1; length <= LONGEST_PIECE && from + length <= units.size(); ++length)
             if (match(from, length, at)) return true;

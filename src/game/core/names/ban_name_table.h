@@ -26,11 +26,11 @@ public:
     bool ContainsAny(std::string_view word) const; // a banned word stands anywhere in it
     // The end of the longest banned word that begins at the position; -1 and false when there is none.
     bool StartsWithAny(std::u16string_view normalizedWord, size_t startPos, int& endPos) const;
-    // The text with this character in place of everything that a banned word touches.
+    // Replaces each character of banned words by this one.
     std::string Replace(std::string_view word, char16_t replaceChar) const;
 
     static std::u16string ToNormalizeString(std::string_view word);
-    // Tells as well which piece of the text became which piece of its plain form: the ends of both, piece by piece.
+    // Also returns where each piece of the text ends, and where its plain form ends.
     static std::u16string ToNormalizeString(std::string_view word, std::vector<size_t>& wordPosArray,
                                             std::vector<size_t>& normalizedPosArray);
 

@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/reflect/type.h"
 
-// Says how a described field stands in the tables of a CSVSerializer. It belongs beside the description of the record:
+// Changes the column of a field in the tables of a CSVSerializer. Write it beside the description of the record:
 //
 //     static const CSVKeyFieldAttribute stageKey(StageInfo::type, "stageId");
 //     static const CSVFieldAttribute codeColumn(StageInfo::type, "secret", "Code");
 class CSVFieldAttribute {
 public:
-    // Without a name of its own the column is named like the field.
+    // With an empty name the column is named like the field.
     CSVFieldAttribute(const Type& (*type)(), std::string_view field, std::string_view FieldName)
         : CSVFieldAttribute(type, field, FieldName, false)
     {
     }
 
-    // What was said about a field of this class or of the base class that brought it; or none.
+    // The attribute of a field of this class or its base classes; null without one.
     static const CSVFieldAttribute* of(const Type& type, std::string_view field);
 
     const std::string_view FieldName;
@@ -23,7 +23,7 @@ protected:
     CSVFieldAttribute(const Type& (*type)(), std::string_view field, std::string_view FieldName, bool isKey);
 };
 
-// A field by which a record, and all that belongs to it in other tables, is found again.
+// A key: finds a record, and its rows in the tables of its lists.
 class CSVKeyFieldAttribute : public CSVFieldAttribute {
 public:
     CSVKeyFieldAttribute(const Type& (*type)(), std::string_view field, std::string_view FieldName = {})

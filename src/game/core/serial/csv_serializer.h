@@ -32,7 +32,7 @@ public:
     void WriteAllFiles(const std::string& filePrefix, const std::string& fileExt, const CreateText& create) const;
 
     void SetReadFileSource(std::string filePrefix, std::string fileExt, OpenText open);
-    // Fields without a column keep what they hold. Throws when there is no record with the keys of this object.
+    // Fields without a column keep their values. Throws when there is no record with the keys of this object.
     template<Described T>
     void DeserializeUpdate(T& object)
     {
@@ -40,7 +40,7 @@ public:
     }
 
 protected:
-    // How a structure lies in columns, keys first.
+    // The columns of a structure, keys first.
     struct Layout {
         struct Column {
             std::string name;
@@ -49,7 +49,7 @@ protected:
             bool isKey = false;
         };
         std::vector<Column> columns;
-        // A structure that keeps its parts to itself lends them through another one.
+        // For a structure with private fields: another one with public fields, and how to copy from and to it.
         const Kind* standIn = nullptr;
         void (*lend)(void* standIn, const void* value) = nullptr;
         void (*take)(void* value, const void* standIn) = nullptr;
@@ -73,7 +73,7 @@ private:
         CsvTable table;
         OrderedMap<std::string, std::unique_ptr<Node>> children;
     };
-    // Where a value stands: a column of a record, or all those whose names begin so.
+    // Where a value is: a column of a record, or all columns whose names begin with `path`.
     template<class Row>
     struct PlaceIn {
         Node& node;

@@ -8,7 +8,7 @@
 // with CR and LF.
 class CsvTable {
 public:
-    using Cell = std::optional<std::string>; // a record that is too short has none in its last columns
+    using Cell = std::optional<std::string>; // empty in the last columns of a record that is too short
     using Row = std::vector<Cell>;
     using Names = std::vector<std::string>;
 
@@ -16,7 +16,7 @@ public:
     CsvTable(CsvTable&&) = default;
     CsvTable& operator=(CsvTable&&) = default;
 
-    // ---- writing. New columns come last. A row stays where it is for as long as the table.
+    // ---- writing. New columns come last. References to rows stay valid as long as the table.
     Row& newWriteRecord();
     void WriteHeaderField(const std::string& name);
     void WriteField(Row& row, const std::string& name, Cell text);
@@ -25,7 +25,7 @@ public:
     std::string WriteFile() const;
     std::string WriteOneRecord() const; // the first one, a line for each column
 
-    // ---- reading. Takes the place of all that was there; a text that cannot be read changes nothing.
+    // ---- reading. Replaces all rows and columns. A text that cannot be read changes nothing.
     void ReadFile(std::string_view text);
     bool hasWrittenOrRead() const { return m_HasData; }
     const Names& fieldHeaders() const { return m_Columns; }
@@ -42,7 +42,7 @@ public:
     static void ParseCsvFieldStr(const Cell& text, const Kind& kind, void* value);
 
 private:
-    // Texts are equal when a dictionary takes them for the same word, however their accents are stored.
+    // Letters with accents can be stored in two ways; both count as equal.
     struct SameTexts {
         size_t operator()(const Row& texts) const;
         bool operator()(const Row& a, const Row& b) const;
@@ -56,7 +56,7 @@ private:
     std::unordered_map<std::string, size_t> m_ColumnPlaces;
     std::deque<Row> m_Rows;
     bool m_HasData = false;
-    // Of the last search; every change drops it.
+    // Index of the last search; every change clears it.
     std::optional<Names> m_IndexedNames;
     Index m_Index;
 };

@@ -95,7 +95,7 @@ std::string ShipCaptainPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int) 
     else if (effectType >= EffectType::MOVE_SPEED && effectType <= EffectType::SHIP_SKILL_DAMAGE)
         line += TextResLang::get(DETAIL, int(effectType) + 15);
 
-    // Less time to wait is a gain: the cool-down bears the other sign.
+    // The cool-down gets shorter by the amount, so it has the opposite sign.
     const bool plus = (effectPara >= 0) != (effectType == EffectType::SHIP_SKILL_CD);
     return line +
            format("{0}{1}{2}",

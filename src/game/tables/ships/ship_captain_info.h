@@ -5,7 +5,7 @@
 #include "game/tables/indexed_info.h"
 #include "game/tables/units/unit_enums.h"
 
-// A habit of a captain: good for the team, or for the own ship.
+// A passive skill of a captain, for the team or for his ship.
 class ShipCaptainPassiveSkillInfo : public Component {
 public:
     enum class TargetType {
@@ -54,7 +54,7 @@ public:
         int targetId = 0;
         EffectType effectType = EffectType::HP;
         EffectParaType effectParaType = EffectParaType::PLAIN;
-        int effectPara = 0; // at this very level
+        int effectPara = 0; // at the level of this effect
 
         // One line for the player. The amount is the effect's own, whatever the level.
         std::string GetEffectDesc(int level) const;
@@ -98,10 +98,10 @@ public:
     Texture* cardGraphic() const { return cardGraphicRef.getResLoaded(); }
     int GetStarUpgradeShardCost(int currentStar) const;
     int GetShardUnlockCost() const { return GetStarUpgradeShardCost(initStar - 1); }
-    // 0 while a skill does not work yet: one more does with each of the first three stars, then all reach higher
-    // levels.
+    // The level of a skill at this many stars, 0 if it is not active yet. Each of the first three stars activates a
+    // skill, further ones raise the levels.
     int SkillLevel(size_t place, int star) const;
-    // What works at this many stars.
+    // The effects that are active at this many stars.
     std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> ActiveEffects(int star) const;
     Members loadResMembers() override { return {&headIconRef, &cardGraphicRef}; }
 

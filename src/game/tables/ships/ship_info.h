@@ -19,7 +19,7 @@ struct ShipSkillInfo {
     SkillLevelInfo level1Info;
     SkillLevelInfo level2Info;
     SkillLevelInfo level3Info;
-    Vector3 spawnPosition{0, 0, 0}; // seen from the unit that the player steers
+    Vector3 spawnPosition{0, 0, 0}; // relative to the player's unit
 
     int CalcSkillLevel(int shipLevel) const;
     float CalcCoolDown(int skillLevel, int shipQuality) const;
@@ -77,7 +77,7 @@ public:
     int ShipSkillLevelupText_1 = 0;
     int ShipSkillLevelupText_2 = 0;
     std::vector<ShipSkillInfo> shipSkillInfo;
-    std::vector<ShipQualityUnlockInfo> shipQualityUnlockList; // what wins the ship, then its refits
+    std::vector<ShipQualityUnlockInfo> shipQualityUnlockList; // building the ship, then its refits
     DynLoadedInlineTexture2D headIconRef;
     DynLoadedInlineTexture2DWithUVRect cardGraphicRef;
 

@@ -17,7 +17,7 @@ enum class SkillEventEnum {
     DAMAGE_SHAPE_3, // this one, the weapon trails and the control locks do nothing any more
     WEAPON_TRAIL_ON,
     WEAPON_TRAIL_OFF,
-    // ---- what is let loose
+    // ---- bullets and particles
     FIRE_BULLET,   // para1 place in `bulletEvents`, para2 bone
     FIRE_PARTICLE, // para1 life in ms, para2 bone
     // ---- when the next action may begin
@@ -36,7 +36,7 @@ enum class SkillEventEnum {
     CLEAN_BUFF_MULTIPLE,
     IGNORE_DAMAGE_PLAYER, // para3 ms
     IGNORE_DAMAGE,        // para3 ms
-    // ---- what stays with the unit, in slots 0 to 7
+    // ---- effects that stay with the unit, in slots 0 to 7
     PARTICLE_EMIT_ON,  // para1 slot, para2 bone, para3 moves along with it
     PARTICLE_EMIT_OFF, // para1 slot, para3 lets go of the bone
     ATTACH_BULLET,     // para1 slot, para2 bone, para3 place in `bulletEvents`

@@ -99,7 +99,7 @@ public:
     DESCRIBED(SkillInfo, Component)
 };
 
-// The sign of each way to strike.
+// The icon of each type of attack.
 class SkillIconInfo : public Component {
 public:
     struct SkillIconDisplayInfo {

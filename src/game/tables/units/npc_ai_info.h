@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "game/tables/units/unit_enums.h"
 
-// The temper of an enemy: how soon it strikes, how well it looks after itself.
+// How an enemy behaves: how often it attacks, and how well it protects itself.
 struct NPCAiPara {
     bool disperseMoveDisable = false; // does not spread away from its allies
     float attackInitiative = 0.1f;    // a negative one changes the search for targets
