@@ -92,6 +92,8 @@ protected:
         ASSERT_TRUE(waitFor([&] { return login.done(); }));
         openScene("Tarvex_MainScene");
     }
+    // On the way there all managers are destroyed, and none can be made before it has ended.
+    void waitForTitle() { engine.run(2); }
     bool isAtTitle()
     {
         return engine.scenes().isOpen("Tarvex_LoginScene") || engine.scenes().isOpen("Tarvex_CleanUpScene");
@@ -134,7 +136,8 @@ TEST_F(RandomPlay, Alone)
 {
     for (int press = 0; press < 1500; ++press) {
         if (!engine.scenes().isOpen("Tarvex_MainScene") || press == 0) {
-            InventoryNet::I(); // the way to the login ends with it
+            waitForTitle();
+            InventoryNet::I();
             openScene("Tarvex_MainScene");
             engine.run(1);
         }
@@ -146,10 +149,11 @@ TEST_F(RandomPlay, Alone)
 TEST_F(RandomPlay, APlayerOwnsWhatTheServerSaysWhateverIsRefusedOrLate)
 {
     for (int press = 0; press < 1500 && !HasFailure(); ++press) {
-        if (!engine.scenes().isOpen("Tarvex_MainScene") || press == 0) {
-            server.troubles.clear();
-            engine.run(2); // on the way to the title managers go, and come back with it
+        if (press == 0) {
             enterOnline();
+        } else if (!engine.scenes().isOpen("Tarvex_MainScene")) {
+            waitForTitle();
+            beginAnew();
         }
         if (random() % 6 == 0) server.troubles.push_back({.code = 550});
         if (random() % 9 == 0) server.troubles.push_back({.late = 0.7});
@@ -176,7 +180,7 @@ TEST_F(RandomPlay, GoesOnEverywhere)
     const double end = clocks().real() + minutes * 60;
     while (clocks().real() < end && !HasFailure()) {
         if (isAtTitle()) {
-            engine.run(2);
+            waitForTitle();
             beginAnew();
             idleSince = clocks().real();
         }
