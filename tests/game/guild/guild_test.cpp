@@ -1,5 +1,6 @@
 #include "guild_test.h"
 
+#include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
 
 TEST_F(GuildTest, EachRankSeesWhatItMayDo)
@@ -98,7 +99,16 @@ TEST_F(GuildTest, OthersSeeTheGuildInWhichSomebodyIsNow)
 TEST_F(GuildTest, WhoHasNoGuildLooksForOneAndJoins)
 {
     guild().members.erase(code);
+    constexpr int TOO_HIGH = 5, INVITES_HIM = 7;
+    for (int id : {TOO_HIGH, INVITES_HIM}) server.realm.guilds[id].recruitLevel = 99;
+    server.realm.guilds[TOO_HIGH].recruitSetting = 1;
     openHall();
+    const auto canJoin = [this](int id) { // the newest guild stands first
+        const SceneObject& row = *Player::find("Guilds/Found").child(server.realm.guilds.size() - size_t(id));
+        return row.findChild("Join")->get<UIButton>()->isInteractable();
+    };
+    EXPECT_FALSE(canJoin(TOO_HIGH));
+    EXPECT_TRUE(canJoin(INVITES_HIM));
     press("Bar/Sort");
     press("Ways/Open");
     press("Levels/Mine");
