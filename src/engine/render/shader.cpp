@@ -14,8 +14,7 @@ const Kind KindOf<Ref<Shader>>::kind = SpecialKind<Ref<Shader>, ShaderForm>::mak
 DESCRIBE(Shader) {}
 
 // Each source is the body of `vec4 surface(vec4 color)`. `color` is the texture times the tint, multiplied by alpha,
-// and so is the result.
-// the same form. program.cpp offers `lit`, `hazed` and the properties.
+// and so is the result. program.cpp offers `lit`, `hazed` and the properties.
 static const char SOLID[] = R"(
     vec3 light = lit(color.rgb) + _EmissionColor.rgb;
     return vec4(hazed(light, 1.0), 1.0);
