@@ -136,26 +136,61 @@ void DrawList::drawSolids()
     glDisable(GL_CULL_FACE);
 }
 
+// Few triangles in one plain, unlit colour, such as the weapon of an afterimage.
+static bool isSmallAndPlain(const DrawList::MeshDraw& draw)
+{
+    constexpr uint32_t CORNERS = 3 * 100;
+    static const Ref<Shader> effect = Shader::find("Effect");
+    return !draw.bones && draw.mesh->parts()[size_t(draw.part)].count <= CORNERS && draw.material->shader() == effect &&
+           !draw.material->texture(Material::MAIN_TEXTURE).texture.instance();
+}
+
+static void addMesh(Shapes& shapes, const DrawList::MeshDraw& draw)
+{
+    static const Ref<Material> plain = makeAsset<Material>(Shader::find("Effect"), Color{1, 1, 1, 1});
+    const Vector4* color = draw.overrides ? draw.overrides->find("_Color") : nullptr;
+    if (!color) color = draw.material->values.find("_Color");
+    const Mesh& mesh = *draw.mesh;
+    const auto& [first, count] = mesh.parts()[size_t(draw.part)];
+    std::vector<Shapes::Corner> corners;
+    std::vector<uint32_t> indices;
+    for (size_t i = first; i < std::min(size_t(first) + count, mesh.triangles().size()); ++i) {
+        const uint32_t vertex = mesh.triangles()[i];
+        if (vertex >= mesh.positions().size()) return;
+        Color tint = vertex < mesh.colors().size() ? toFloats(mesh.colors()[vertex]) : Color{1, 1, 1, 1};
+        if (color) tint = {tint.r * color->r, tint.g * color->g, tint.b * color->b, tint.a * color->a};
+        corners.push_back({Vector3(draw.world * Vector4(mesh.positions()[vertex], 1)), {0, 0}, toBytes(tint)});
+        indices.push_back(uint32_t(indices.size()));
+    }
+    shapes.setMaterial(plain);
+    shapes.triangles(nullptr, corners, indices);
+}
+
 // Battles have many clouds and trails that change in each frame, and signs over machines. Neighbours in the order are
 // drawn at once. They are unlit, so layers don't matter.
 void DrawList::drawSeeThrough()
 {
     const auto joins = [](const Item& item) {
-        return item.shapes && ((item.shapes->isFresh() && item.draw.world == Matrix4(1)) || item.shapes->isSmall());
+        if (!item.shapes) return isSmallAndPlain(item.draw);
+        return ((item.shapes->isFresh() && item.draw.world == Matrix4(1)) || item.shapes->isSmall());
     };
     for (size_t i = 0, end = 0; i < m_SeeThrough.size(); i = end) {
         const Item& item = m_SeeThrough[i];
         end = i + 1;
         while (joins(item) && end < m_SeeThrough.size() && joins(m_SeeThrough[end])) ++end;
-        if (!item.shapes) {
-            drawMesh(item.draw);
-        } else if (end == i + 1) {
-            drawShapes(*item.shapes, item.draw.world, item.draw.layer);
+        if (end == i + 1) {
+            if (item.shapes)
+                drawShapes(*item.shapes, item.draw.world, item.draw.layer);
+            else
+                drawMesh(item.draw);
         } else {
             if (!m_Together) m_Together = std::make_shared<Shapes>();
             m_Together->clear();
             for (size_t each = i; each < end; ++each)
-                m_Together->add(*m_SeeThrough[each].shapes, m_SeeThrough[each].draw.world);
+                if (const auto& [draw, shapes, distance] = m_SeeThrough[each]; shapes)
+                    m_Together->add(*shapes, draw.world);
+                else
+                    addMesh(*m_Together, draw);
             drawShapes(*m_Together, Matrix4(1), item.draw.layer);
         }
     }

@@ -259,3 +259,19 @@ TEST_F(RendererTest, AnyNumberOfShadowsAndMarksFallOntoAllGroundInTwoSteps)
     EXPECT_EQ(shade(34), std::pair(false, false));
     EXPECT_EQ(shade(41), std::pair(true, false));
 }
+
+TEST_F(RendererTest, SmallPlainMeshesThatCanBeSeenThroughAreDrawnAtOnceInTheirColours)
+{
+    addCamera();
+    const Ref<Material> effect = makeAsset<Material>(Shader::find("Effect"));
+    for (const float x : {-2.0f, 0.0f, 2.0f}) {
+        MeshRenderer& block = addBlock({x, 0, 0}, BLACK);
+        block.setMaterial(effect);
+        ShaderValues own;
+        own.set("_Color", x == 0 ? RED : GREEN);
+        block.setOverrides(own);
+    }
+    frame();
+    EXPECT_EQ(middleOfScreen(), "red");
+    EXPECT_EQ(Drawing::steps(), 1);
+}
