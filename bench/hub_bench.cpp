@@ -8,6 +8,7 @@
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
@@ -73,17 +74,20 @@ static void HubToBattle(benchmark::State& state)
 }
 BENCHMARK(HubToBattle)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
-// A real fight in the harbour, the place with most scenery, with large skills.
-class HarbourFight : public Hub {
+// A real fight with large skills.
+class Fight : public Hub {
 public:
-    HarbourFight(int width, int height)
+    static constexpr int HARBOUR = 10210; // the place with most scenery
+    static constexpr int DEFENCE = 99901; // in a room: turrets, and many enemies at once
+
+    Fight(int stage, int width, int height)
     {
         constexpr int LEVEL = 50; // whoever has everything strikes with everything
         device.screen.width = width;
         device.screen.height = height;
         RuntimeDataManager& battle = *RuntimeDataManager::I();
         battle.SetDefaultBattleInfo();
-        battle.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10210);
+        battle.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(stage);
         battle.battleUnitArray.clear();
         for (const int id : {1010, 1011, 1012}) {
             const auto machine = std::make_shared<NetUnitInfo>();
@@ -91,6 +95,7 @@ public:
             machine->Level = LEVEL;
             battle.battleUnitArray.push_back({"", machine, nullptr});
         }
+        if (stage == DEFENCE) BattleCoopManager::EnterAlone();
         GameConfigManager::I()->EnableAIPlay = 1;
         Drawing::setSwitchedOn(false);
         engine.scenes().open(SceneNames::Loading);
@@ -106,9 +111,9 @@ public:
 
 // Half a minute of it: the device should be asked less than 100 times for each picture. Small pictures take as many
 // steps.
-static void LargeSkillsOnAMap(benchmark::State& state)
+static void LargeSkills(benchmark::State& state, int stage)
 {
-    HarbourFight fight(320, 180);
+    Fight fight(stage, 320, 180);
     const std::unique_ptr<Graphics> graphics = Graphics::offscreen(320, 180);
     int most = 0;
     for (auto _ : state) {
@@ -118,13 +123,14 @@ static void LargeSkillsOnAMap(benchmark::State& state)
     }
     state.SetLabel(std::to_string(most) + " of 100 steps");
 }
-BENCHMARK(LargeSkillsOnAMap)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(LargeSkills, OnAMap, Fight::HARBOUR)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK_CAPTURE(LargeSkills, InADefence, Fight::DEFENCE)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // The same as a player without a graphics card sees it. Counted is the work of the game's own thread, for which the
 // others wait: on a quiet machine no frame should take more than 16 ms in all.
 static void FightWithoutGraphicsCard(benchmark::State& state)
 {
-    HarbourFight fight(1280, 720);
+    Fight fight(Fight::HARBOUR, 1280, 720);
     const std::unique_ptr<Graphics> graphics = Graphics::offscreen(1280, 720, true);
     std::vector<double> frames;
     for (auto _ : state) {
