@@ -186,8 +186,10 @@ TEST_F(RandomPlay, GoesOnEverywhere)
         }
         if (GameConfigManager::IsValid() && random() % 10 == 0) GameConfigManager::I()->EnableAIPlay = 1;
         scenes.insert(engine.scenes().activeName());
-        makeTrouble();
-        if (pressSomething()) idleSince = clocks().real();
+        if (pressSomething()) {
+            idleSince = clocks().real();
+            makeTrouble(); // only then, or silence would pile up while somebody waits
+        }
         engine.run(0.1);
         ASSERT_LT(clocks().real() - idleSince, PATIENCE) << "Nothing leads on, " << wayHere();
     }
