@@ -1,5 +1,6 @@
 #include "game_test.h"
 
+#include "engine/math/rotation.h"
 #include "engine/object/world.h"
 #include "engine/particles/particles.h"
 #include "engine/physics/body.h"
