@@ -162,9 +162,11 @@ bool UITutorBattleScene::TutorAutoRes()
     return unit && unit->attrib().IsDead() && story && story->ResAllUnit();
 }
 
-void UITutorBattleScene::ReviveIfNeeded()
+bool UITutorBattleScene::ReviveIfNeeded()
 {
-    if (m_IsDead && TutorAutoRes()) m_IsDead = false;
+    if (!m_IsDead || !TutorAutoRes()) return false;
+    m_IsDead = false;
+    return true;
 }
 
 static int countClose(float distance)
@@ -205,7 +207,10 @@ Task UITutorBattleScene::Press(int message, Ref<SkillButton> button, Event<bool>
     OpenWindow(*button);
     FollowKeys(button.get());
     ShowMiniDetailMessage(UIRect::of(button->object()), message, true);
-    while (!*isUsed && button && button->object().isActive()) co_await nextFrame();
+    while (!*isUsed && button && button->object().isActive()) {
+        if (ReviveIfNeeded()) TutorEnemyController(false); // the last blow before everybody stood still
+        co_await nextFrame();
+    }
     ((*m_UISceneBattle).*used).remove(token);
     DropCopies();
     HideDetailMessage();

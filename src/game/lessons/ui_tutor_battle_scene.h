@@ -61,7 +61,7 @@ private:
     Task WaitForResult();
     static bool IsBattleOver();
     bool TutorAutoRes();
-    void ReviveIfNeeded();
+    bool ReviveIfNeeded();
     // One control, and nothing else, until it has been used by finger, key or gamepad.
     Task Press(int message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used);
     void FollowKeys(UIControl* control);

@@ -85,11 +85,21 @@ TEST_F(FirstFight, BeginsAnewForWhoLeavesAndIsNeverLost)
     player.drag("Controls/Stick", {60, 60}, 20);
     hears(4);
     player.hold("Controls/Attack", 10);
-    const UnitAttribCPN& own = BattleManager::I()->PlayerTeamList().front()->attrib();
-    BattleManager::I()->PlayerTeamList().front()->attrib().setDead(nullptr);
-    ASSERT_TRUE(own.IsDead());
-    EXPECT_TRUE(waitFor([&] { return !own.IsDead(); }, 10));
-    EXPECT_EQ(BattleManager::I()->m_GameState, BattleState::RUNNING);
+    UnitAttribCPN& own = BattleManager::I()->PlayerTeamList().front()->attrib();
+    const auto fall = [&] {
+        own.setDead(nullptr);
+        ASSERT_TRUE(own.IsDead());
+        EXPECT_TRUE(waitFor([&] { return !own.IsDead(); }, 10));
+        EXPECT_EQ(BattleManager::I()->m_GameState, BattleState::RUNNING);
+        engine.run(0.5); // his controls come back
+    };
+    fall();
+    player.hold("Controls/Attack", 10);
+    GameConfigManager::I()->EnableAIPlay = 1;
+    hears(5, 60);
+    fall();
+    player.hold("Controls/Skill1", 10);
+    hears(38, 30);
 }
 
 // ---- the stages after it

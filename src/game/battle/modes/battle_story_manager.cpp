@@ -1,5 +1,6 @@
 #include "game/battle/modes/battle_story_manager.h"
 
+#include "engine/render/camera.h"
 #include "engine/scene/scenes.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
@@ -140,6 +141,7 @@ bool BattleStoryManager::ResAllUnit()
     }
     EnemySpawnEnable(true);
     UnitAIEnable(true);
+    show(m_BattleUICam, true); // it went with the defeat
     m_GameState = BattleState::RUNNING;
     return true;
 }

@@ -89,10 +89,12 @@ void UIUnitSkillPanel::frame()
 {
     constexpr float TIME = 0.4f; // real seconds
     const BattleManager* battle = BattleManager::I();
-    if (!battle || battle->m_GameState <= BattleState::PAUSED) return;
+    if (!battle) return;
+    const bool isOver = battle->m_GameState > BattleState::PAUSED; // the fallen may rise again
+    const float step = float(clocks().unscaledStep()) / TIME;
     UIGroup& group = *object().need<UIGroup>();
-    group.setInteractable(false);
-    group.setAlpha(std::max(group.alpha() - float(clocks().unscaledStep()) / TIME, 0.0f));
+    group.setInteractable(!isOver);
+    group.setAlpha(std::clamp(group.alpha() + (isOver ? -step : step), 0.0f, 1.0f));
 }
 
 void UIUnitSkillPanel::OnAIModePressed(int diff)
