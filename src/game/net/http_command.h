@@ -20,6 +20,8 @@ public:
     // The complete address of the request, signed.
     virtual std::string Serialize() = 0;
     virtual bool IsBGRequest() const { return false; }
+    // Goes past the queue: the player does other things meanwhile, and nobody asks him to try again.
+    virtual bool IsAside() const { return IsBGRequest(); }
     virtual bool IsPostRequest() const { return false; }
     virtual bool HandleCommandResult(const Json& reply) = 0;
     virtual bool HandleCommandFailResult(const Json& reply) = 0;

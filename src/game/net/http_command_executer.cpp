@@ -50,7 +50,7 @@ void HttpCommandExecuter::ExcuteCmd(Command cmd, Callback<> okHandler, Callback<
     auto execution = std::make_shared<Execution>(Execution{cmd, std::move(okHandler), std::move(failHandler)});
     const std::string url = cmd->Serialize();
     cmd->underWay = manager->SendNetworkRequest(
-        url, cmd->IsPostRequest(), cmd->IsBGRequest(),
+        url, cmd->IsPostRequest(), cmd->IsAside(),
         [execution](const std::shared_ptr<NetRequest>& request) { HandleReply(*execution, request); });
 }
 
@@ -83,7 +83,7 @@ void HttpCommandExecuter::HandleReply(Execution& execution, const std::shared_pt
         return;
     }
     try {
-        if (!request->resultObj) { // only a background command gets here without one
+        if (!request->resultObj) { // only a command that goes past the queue gets here without one
             request->resultCode = NET_COMPLETED;
             return execution.Fail(REPLY_HANDLING_FAILED);
         }
@@ -158,7 +158,7 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
                                           int errorCode, const Json& errorParam)
 {
     const auto& [from, to, reaction, text] = rowOf(errorCode);
-    const bool inBackground = execution.cmd->IsBGRequest();
+    const bool inBackground = execution.cmd->IsAside();
     auto complete = [request] { request->resultCode = NET_COMPLETED; };
     // A command in the background has no retry to offer.
     const bool isRetry = reaction == Reaction::RETRY_OR_RELOGIN || reaction == Reaction::RETRY_OR_FAIL;
@@ -192,5 +192,5 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
     NetRequestManager::I()->AskOnce(prompt);
     if (reaction != Reaction::TIP) return;
     complete();
-    execution.Fail(errorCode);
+    if (execution.cmd->IsBGRequest()) execution.Fail(errorCode);
 }

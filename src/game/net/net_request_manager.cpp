@@ -38,11 +38,11 @@ void NetRequestManager::DestoryInstance()
 
 // ---- the queue
 
-std::shared_ptr<NetRequest> NetRequestManager::SendNetworkRequest(std::string url, bool isPostRequest, bool isBGRequest,
+std::shared_ptr<NetRequest> NetRequestManager::SendNetworkRequest(std::string url, bool isPostRequest, bool isAside,
                                                                   RequestCallback callback)
 {
     auto request = std::make_shared<NetRequest>(NetRequest{std::move(url), isPostRequest, std::move(callback)});
-    if (isBGRequest) {
+    if (isAside) {
         start(DoSendBackground(request));
         return request;
     }

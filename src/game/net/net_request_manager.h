@@ -41,7 +41,7 @@ public:
 
     using RequestCallback = decltype(NetRequest::callback);
     // The returned request tells its state.
-    std::shared_ptr<NetRequest> SendNetworkRequest(std::string url, bool isPostRequest, bool isBGRequest,
+    std::shared_ptr<NetRequest> SendNetworkRequest(std::string url, bool isPostRequest, bool isAside,
                                                    RequestCallback callback);
     bool isWaitingRequest() const { return !m_RequestList.empty(); }
     // Runs work that follows a reply, such as loading its pictures.

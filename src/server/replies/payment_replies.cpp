@@ -80,7 +80,10 @@ static Json paid(Turn& turn)
 {
     const auto found = turn.me.payments.find(turn.text("OrderId"));
     refuseUnless(found != turn.me.payments.end() && found->second.isPaid);
-    if (found->second.isCredited) return object();
+    if (found->second.isCredited) { // the game has missed the answer, and what was in it
+        turn.me.tellEverything();
+        return object();
+    }
     return credited(turn, credit(turn, found->second));
 }
 

@@ -395,6 +395,24 @@ TEST_F(Money, ALatePaymentIsCreditedWhateverCameAfterIt)
     EXPECT_EQ(shown(), "IndexPanel") << "he stays where he is";
 }
 
+TEST_F(Money, ASilentServerHoldsNobodyForLongAndCreditsOnce)
+{
+    enterStore();
+    const int gold = me().Goldcoin;
+    order(0);
+    server.troubles.push_back({.command = "Itemmall validatePayment", .times = 2, .silent = true});
+    pay(0);
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::PAYMENT_CHECKING)); }));
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::PAYMENT_UNCONFIRMED)); }, 45));
+    expectNotice(say(PopupText::PAYMENT_UNCONFIRMED));
+    go("TitleBar/Back", "IndexPanel");
+    EXPECT_EQ(me().Goldcoin, gold);
+    EXPECT_TRUE(has(gold + 120));
+    engine.run(5);
+    EXPECT_EQ(me().Goldcoin, gold + 120);
+    EXPECT_EQ(device.preferences.text("OpenPaymentOrders"), "");
+}
+
 TEST_F(Money, AStoreThatClosesWithoutAWordHoldsNobodyUp)
 {
     enterStore();

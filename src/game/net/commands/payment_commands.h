@@ -26,7 +26,9 @@ struct ValidatePaymentData : LogonCommandData {
     WIRE(ValidatePaymentData, LogonCommandData, OrderId)
 };
 struct CmdValidatePayment
-    : HttpCommandBase<"Itemmall", "validatePayment", ValidatePaymentData, PaymentResult, ReadPayment> {};
+    : HttpCommandBase<"Itemmall", "validatePayment", ValidatePaymentData, PaymentResult, ReadPayment> {
+    bool IsAside() const override { return true; } // the server may have to ask a slow store
+};
 // Fetches what was paid for outside the game.
 struct CmdCheckPayment : HttpCommandBase<"Itemmall", "checkPayment", LogonCommandData, PaymentResult, ReadPayment> {};
 

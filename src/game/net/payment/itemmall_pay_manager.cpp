@@ -5,6 +5,7 @@
 #include "game/channels/store_receiver.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
+#include "game/net/net_request_manager.h"
 #include "game/net/payment/open_payment_orders.h"
 #include "game/net/payment/store_payments.h"
 #include "game/net/sending.h"
@@ -153,11 +154,36 @@ Task ItemmallPayManager::Validate()
 {
     m_IsValidating = true;
     for (; m_Payments > 0; --m_Payments) {
+        m_HoldsPlayer = true;
         block(say(PopupText::PAYMENT_CHECKING));
+        const TaskHandle patience = start(LetGo());
         co_await ValidateNext();
-        if (PopupPanel* popups = PopupPanel::Instance()) popups->HideBlockInput();
+        stop(patience);
+        Unblock();
     }
     m_IsValidating = false;
+}
+
+void ItemmallPayManager::Unblock()
+{
+    PopupPanel* popups = PopupPanel::Instance();
+    if (m_HoldsPlayer && popups) popups->HideBlockInput();
+}
+
+// Four refusals take half a minute. While the server says nothing at all, the player goes on, and hears of his goods
+// when they are there.
+Task ItemmallPayManager::LetGo()
+{
+    constexpr double PATIENCE = 40;
+    co_await realSeconds(PATIENCE);
+    TellUnconfirmed();
+    m_HoldsPlayer = false;
+}
+
+// Numbers rise from request to request, so none goes past one that may still be repeated.
+static Task QueueIsEmpty()
+{
+    while (NetRequestManager::I() && NetRequestManager::I()->isWaitingRequest()) co_await nextFrame();
 }
 
 // The store's word may reach the server a little later than the game. The latest order is the likeliest one.
@@ -171,6 +197,7 @@ Task ItemmallPayManager::ValidateNext()
         std::erase_if(candidates, [](const auto& order) { return order->state == Order::ORDERING; });
         if (candidates.empty()) break; // paid in another run of the game
         for (const std::shared_ptr<Order>& order : candidates) {
+            co_await QueueIsEmpty();
             Sending<CmdValidatePayment> ask;
             ask->OrderId = order->detail.m_OrderId;
             co_await ask.send();
@@ -178,7 +205,7 @@ Task ItemmallPayManager::ValidateNext()
                 order->detail.m_Rewards = ask.result().Rewards;
                 OpenPaymentOrders::Remove(order->detail.m_OrderId);
                 std::erase(m_Orders, order);
-                if (PopupPanel* popups = PopupPanel::Instance()) popups->HideBlockInput();
+                Unblock();
                 order->listener.purchaseSuccessful(order->detail);
                 if (!order->detail.m_Rewards.empty() || candidates.size() == 1) co_return;
                 continue; // credited long ago, when the reply was lost: this payment was for another one
@@ -187,17 +214,21 @@ Task ItemmallPayManager::ValidateNext()
             if (isTold) break;
         }
     }
+    if (m_HoldsPlayer && !TellUnconfirmed()) start(ValidateStored());
+}
+
+// False when nobody here has bought anything.
+bool ItemmallPayManager::TellUnconfirmed()
+{
     const auto asked = std::find_if(m_Orders.rbegin(), m_Orders.rend(), [](const auto& order) {
         return order->state == Order::PAID || order->state == Order::IN_STORE;
     });
-    if (asked == m_Orders.rend()) {
-        start(ValidateStored());
-        co_return;
-    }
+    if (asked == m_Orders.rend()) return false;
     const std::shared_ptr<Order> unconfirmed = *asked;
     unconfirmed->state = Order::UNCONFIRMED; // and asked for again with the next payment, and the next sign-in
-    if (PopupPanel* popups = PopupPanel::Instance()) popups->HideBlockInput();
+    Unblock();
     unconfirmed->listener.purchaseFailed(ItemmallPayStateListener::VALIDATE_FAILED);
+    return true;
 }
 
 // ---- what was paid before
@@ -214,6 +245,7 @@ Task ItemmallPayManager::ValidateStored()
     for (const std::string& id : stored) {
         const auto isOurs = [&](const auto& order) { return order->detail.m_OrderId == id; };
         if (std::ranges::any_of(m_Orders, isOurs)) continue; // on its way
+        co_await QueueIsEmpty();
         Sending<CmdValidatePayment> ask;
         ask->OrderId = id;
         co_await ask.send();

@@ -57,12 +57,16 @@ private:
     void StartValidation();
     Task Validate();
     Task ValidateNext();
+    Task LetGo();
+    bool TellUnconfirmed();
+    void Unblock();
     Task ValidateStored();
     Task ShowRewards();
 
     Orders m_Orders;    // open ones, the latest last
     int m_Payments = 0; // that the store has told of, and nobody has looked into yet
     bool m_IsValidating = false, m_HasAsked = false, m_IsShowing = false;
+    bool m_HoldsPlayer = false; // he waits for the outcome
     std::vector<ResourceData> m_ToShow;
 
     DESCRIBED(ItemmallPayManager, Component)
