@@ -401,6 +401,10 @@ TEST_F(Hub, TheBossesSayWhenTheyCanBeFought)
     EXPECT_EQ(says("WorldBoss", on(4, 13, 0, 1)), "20:00" + begins);
     EXPECT_EQ(says("WorldBoss", on(4, 21, 30)), "12:00" + begins);
     EXPECT_EQ(says("WorldBoss", on(10, 12, 30)), popupText(159));
+    state.WorldBossSeasonDetail->m_TimeSlotList = {{"23:47", "23:59"}, {"00:02", "00:14"}}; // as they come one evening
+    EXPECT_EQ(says("WorldBoss", on(4, 23, 46)), "23:47" + begins);
+    EXPECT_EQ(says("WorldBoss", on(4, 23, 59, 30)), "00:02" + begins);
+    EXPECT_EQ(says("WorldBoss", on(5, 0, 1)), "00:02" + begins);
 
     state.XServerBossEventData = std::make_shared<XServerBossEventData>();
     state.XServerBossEventData->Id = 1;

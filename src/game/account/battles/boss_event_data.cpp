@@ -37,14 +37,15 @@ bool WorldBossSeasonDetail::IsOn(Date serverTime) const
 
 std::optional<std::pair<Date, Date>> WorldBossSeasonDetail::NextHours(Date serverTime) const
 {
-    if (!IsOn(serverTime) || m_TimeSlotList.empty()) return {};
-    for (const WorldBossTimeSlot& slot : m_TimeSlotList)
-        if (const Date end = dateOrPast(slot.EndTime); end > serverTime)
-            return std::pair(dateOrPast(slot.StartTime), end);
-    const WorldBossTimeSlot& first = m_TimeSlotList.front();
-    const Date start = dateOrPast(first.StartTime) + Span::ofDays(1), end = dateOrPast(first.EndTime) + Span::ofDays(1);
-    if (start <= serverTime || end <= serverTime) return {};
-    return std::pair(start, end);
+    if (!IsOn(serverTime)) return {};
+    // The hours are those of any day, and need not begin with its first.
+    std::optional<std::pair<Date, Date>> next;
+    for (const WorldBossTimeSlot& slot : m_TimeSlotList) {
+        std::pair hours(dateOrPast(slot.StartTime), dateOrPast(slot.EndTime));
+        if (hours.second <= serverTime) hours = {hours.first + Span::ofDays(1), hours.second + Span::ofDays(1)};
+        if (hours.second > serverTime && (!next || hours < *next)) next = hours;
+    }
+    return next;
 }
 
 void FactionWarDetailData::ReadJsonResult(const Json& json)
