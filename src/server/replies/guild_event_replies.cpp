@@ -174,16 +174,24 @@ static Json startFront(Turn& turn)
     turn.me.did("GUILD_BATTLE_FRONT_COUNT");
     const uint32_t battle = turn.realm.openBattle(turn.me, frontStage(turn.number("BossIndex")).stageId);
     turn.me.lineUps["Front"] = {turn.numbers("CharInfoIds"), {}};
+    turn.me.notes.set("FrontGuild", guild.id);
     return object({{"BattleRecordId", std::to_string(battle)},
                    {"BossHPDisplay", health},
                    {"StageId", turn.me.stage},
                    {"BonusDamage", guild.frontBonusEnd > turn.realm.now() ? 10 : 0}});
 }
 
+// He may have left the guild, or been dismissed, while he fought for it.
+static Guild& foughtFor(Turn& turn)
+{
+    const int guild = turn.me.notes.number("FrontGuild");
+    return turn.realm.guilds.contains(guild) ? turn.realm.guilds.at(guild) : own(turn);
+}
+
 static Json finishFront(Turn& turn)
 {
     closeBattle(turn, {StageType::GuildBattleFrontStage});
-    Guild& guild = own(turn);
+    Guild& guild = foughtFor(turn);
     const size_t boss = bossOf(turn, guild);
     const StageInfo& stage = frontStage(int(boss));
     refuseUnless(stage.stageId == turn.me.stage, Refusal::NO_BATTLE);

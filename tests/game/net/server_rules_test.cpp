@@ -440,7 +440,9 @@ TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)
     finish->Data().BossIndex = 8;
     EXPECT_EQ(send(finish), "520") << "that one he has not met";
     finish->Data().BossIndex = 0;
-    ASSERT_EQ(send(finish), "ok");
+    ASSERT_EQ(send(std::make_shared<CmdGuildLeave>()), "ok");
+    ASSERT_EQ(send(finish), "ok") << "it counts for those he fought for";
+    EXPECT_EQ(guild.bosses[0], 0);
     EXPECT_EQ(finish->Result().BossHPDisplay, 0);
     const auto& paid = finish->Result().m_RewardItemArray;
     ASSERT_EQ(paid.size(), stage.rewardRandomItems.size()) << "what the boss's card shows";
