@@ -169,7 +169,7 @@ Task UINetworkRoomPanel::Invite()
     call->Message = say(UIText::COOP_GUILD_CALL);
     call->CoopRoomId = m_Room->m_RoomId;
     co_await call.send();
-    if (call.failed()) co_return;
+    if (call.refused()) co_return;
     popups().Confirm(say(PopupText::COOP_GUILD_CALLED));
     m_GuildBtn->setInteractable(false);
 }

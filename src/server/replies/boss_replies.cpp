@@ -33,9 +33,10 @@ static int worldBossHealth(const Realm& realm)
     return std::max(100 - int(60 * boss.progress(realm)) - 4 * blows, 0);
 }
 
-// True when it brought the boss down.
+// True when it brought the boss down. A fight may end when its boss has gone; the next one sleeps and takes no harm.
 static bool strikeWorldBoss(Realm& realm)
 {
+    if (!contestOf("WorldBoss").isOn(realm)) return false;
     const int round = contestOf("WorldBoss").round(realm).number;
     if (realm.contests.number("WorldBossRound") != round) realm.contests.set("WorldBossBlows", 0);
     realm.contests.set("WorldBossRound", round);

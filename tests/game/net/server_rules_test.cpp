@@ -380,6 +380,9 @@ TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
                   data.BattleRecordId = start->Result().BattleRecordId, data.DamageDeal = 10'000'000;
               })),
               "ok");
+    const auto next = std::make_shared<CmdGetWorldBossDetail>();
+    EXPECT_EQ(send(next), "ok");
+    EXPECT_EQ(next->Result().CurHP, 100) << "the next boss has not met him";
     server.realm.pass(mine());
     EXPECT_GT(letters(), before) << "the prize for the first place";
     EXPECT_EQ(mine().notes.number(boss.note("Round")), boss.round(server.realm).number);
