@@ -28,6 +28,7 @@ void UIPlayerInfoPanel::started()
     UpdatePlayerDetail();
     account().partyGroup.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
     account().unitGroup.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
+    account().pilotGroup.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
     player().infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
 }
 

@@ -1,8 +1,10 @@
 #include "game/prizes/claim_row.h"
 
 #include "game/account/inventory_net.h"
+#include "game/core/text/say.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/UIText.h"
 
 DESCRIBE(ClaimRow)
 {
@@ -32,7 +34,7 @@ void ClaimRow::ShowState(bool isReached, bool isTaken, const std::string& notYet
     m_notCompleteBtn->setOn(!isReached && !isTaken);
     m_GetBtn->setOn(isReached && !isTaken);
     m_GotIcon->setOn(isTaken);
-    if (!notYet.empty()) write(m_CantGetText, notYet);
+    write(m_CantGetText, notYet.empty() ? say(UIText::NOT_REACHED) : notYet);
 }
 
 void addToAccount(const std::vector<ResourceData>& prizes)

@@ -1,5 +1,6 @@
 #include "game/hub_test.h"
 
+#include "engine/ui/label.h"
 #include "game/account/events/event_records.h"
 #include "game/account/server_clock.h"
 #include "game/events/ui_login_bonus_slot.h"
@@ -131,4 +132,12 @@ TEST_F(SignIn, TheFirstWeekPaysOnItsDays)
     ::player().Level = 10;
     week.OnGoBtnPressFunction(WeekMissionType::PVP_FIGHT_COUNT, 3);
     EXPECT_TRUE(arrives("ColiseumPanel"));
+    ::player().Level = 4; // short of its first mission
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(arrives("SevenDayPanel"));
+    go("WeekRow/Go", "StagePanel");
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(arrives("SevenDayPanel"));
+    const SceneObject& row = *Player::find("WeekRow/Go").parent();
+    EXPECT_EQ(row.findChild("NotYet/Text")->get<UILabel>()->text(), " ") << "nothing shows through the button";
 }

@@ -209,6 +209,7 @@ TEST_F(PilotsOnline, ComeAboardWhenTheServerAgrees)
     engine.run(0.5);
     go("TitleBar/Back", "PilotListPanel");
     go("TitleBar/Back", "IndexPanel");
+    EXPECT_TRUE(sees(std::to_string(account().GetTotalBattlePoint()))) << "also what the level has added";
     open(MELIVA, "PilotUnlockPanel");
     server.troubles.push_back({.command = "UpgradePilot unlock", .code = 550});
     player.tap("Enough/Unlock");

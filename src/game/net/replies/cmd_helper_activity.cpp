@@ -6,6 +6,7 @@
 #include "game/account/events/event_records.h"
 #include "game/account/events/prize_tiers.h"
 #include "game/account/guild/guild_war_records.h"
+#include "game/account/inventory_net.h"
 #include "game/account/shop_records.h"
 #include "game/account/social/announcement_data.h"
 #include "game/net/event_agents.h"
@@ -26,6 +27,12 @@ static Json need(const Json& section, const char* member)
 }
 
 // ---- lists
+
+// What comes after its reply, with pictures of its own, is told to open screens like any other change.
+static void tellScreens()
+{
+    if (InventoryNet::I()) player().infoUpdated.raiseGuarded();
+}
 
 template<auto LIST>
 static void sortedList(const Json& member, const Reply& reply)
@@ -54,7 +61,10 @@ static void eventGifts(const Json& member, const Reply&)
 {
     auto agent = std::make_shared<EventGiftAgent>();
     HttpCommandExecuter::AgentDoWork(agent, member, [agent](bool loaded) {
-        if (State* now = loaded ? State::I() : nullptr) now->EventGiftDataList = agent->EventGiftDataFormattedList;
+        State* now = loaded ? State::I() : nullptr;
+        if (!now) return;
+        now->EventGiftDataList = agent->EventGiftDataFormattedList;
+        tellScreens();
     });
 }
 
@@ -62,7 +72,10 @@ static void eventDrawEggs(const Json& member, const Reply&)
 {
     auto agent = std::make_shared<EventDrawEggAgent>();
     HttpCommandExecuter::AgentDoWork(agent, member, [agent](bool loaded) {
-        if (State* now = loaded ? State::I() : nullptr) now->EventDrawEggDataList = agent->EventDrawEggDataList;
+        State* now = loaded ? State::I() : nullptr;
+        if (!now) return;
+        now->EventDrawEggDataList = agent->EventDrawEggDataList;
+        tellScreens();
     });
 }
 
