@@ -2,10 +2,12 @@
 
 #include "engine/object/scene_object.h"
 #include "engine/render/texture.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect.h"
 
 DESCRIBE(RecordPicture)
 {
-    FIELDS(keep);
+    FIELDS(keep, reaches);
     OPTIONAL_FIELDS(m_Record);
 }
 
@@ -46,5 +48,18 @@ Task RecordPicture::Load()
 // Nothing stands in for a picture that is still on its way.
 void RecordPicture::draw(UIBrush& brush)
 {
-    if (texture()) UIPicture::draw(brush);
+    if (!texture()) return;
+    const UICanvas* canvas = reaches ? rect().canvas() : nullptr;
+    const float beyond = canvas ? (canvas->size().x - brush.area.width) / 2 : 0;
+    if (beyond <= 0) return UIPicture::draw(brush);
+    constexpr float SIDE = 0.1f; // of the picture; what matters lies between them
+    const Rectangle &area = brush.area, &all = place();
+    const float side = area.width * SIDE;
+    const auto draw = [&](float x, float width, float from, float part) {
+        drawFilled(brush, texture(), {x, area.y, width, area.height},
+                   {all.x + from * all.width, all.y, part * all.width, all.height}, tinted());
+    };
+    draw(area.x - beyond, side + beyond, 0, SIDE);
+    draw(area.x + side, area.width - 2 * side, SIDE, 1 - 2 * SIDE);
+    draw(area.x + area.width - side, side + beyond, 1 - SIDE, SIDE);
 }

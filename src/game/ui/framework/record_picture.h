@@ -9,7 +9,8 @@
 //     m_Face->Show(unit.headIconRef);
 //
 // A layout may name the picture itself: `RecordPicture: {m_Record: {assetPath: Assets/Pictures/Places/7.png}}`. A large
-// one may say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again.
+// one may say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again. One that
+// lies behind a whole page says `reaches: true`: on screens broader than itself its sides are stretched to their edges.
 class RecordPicture : public UIPicture {
 public:
     void Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part = {0, 0, 1, 1});
@@ -24,7 +25,7 @@ private:
     Task Load();
     void GiveBack();
 
-    bool keep = false;
+    bool keep = false, reaches = false;
     DynLoadedInlineTexture2D m_Record;
     AssetUse m_Use;
     TaskHandle m_Loading;
