@@ -27,15 +27,10 @@ protected:
         engine.scenes().open(name);
         engine.run(0.1);
     }
-    // Runs until it holds; false when it does not within so many seconds.
     template<class Condition>
     bool waitFor(Condition holds, double seconds = 10)
     {
-        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            if (holds()) return true;
-            frame();
-        }
-        return false;
+        return engine.runUntil(holds, seconds);
     }
     static bool sees(std::string_view text)
     {

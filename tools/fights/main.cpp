@@ -49,7 +49,7 @@ public:
         Drawing::setSwitchedOn(false);
         m_Engine.scenes().open("Tarvex_LoginScene"); // loads the tables and the account
         m_Engine.run(0.1);
-        if (!runUntil(
+        if (!m_Engine.runUntil(
                 [] {
                     return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished;
                 },
@@ -117,7 +117,7 @@ private:
         if (!battle) throw std::runtime_error("No battle begins");
         Hand hand(player == "skilled");
         Outcome outcome{};
-        runUntil(
+        m_Engine.runUntil(
             [&] {
                 if (!player.empty()) hand.play();
                 if (battle->m_GameState == BattleState::RUNNING && !Hand::seesEnemy()) outcome.quiet += 1.0f / 60;
@@ -133,23 +133,13 @@ private:
             all += unit ? unit->attrib().CurAttrib().hpMax : 1;
         }
         outcome.left = int(100LL * left / std::max(all, 1));
-        runUntil(
+        m_Engine.runUntil(
             [&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; },
             20);
         if (outcome.isWon && state.battleRecord) outcome.stars = std::popcount(unsigned(state.battleRecord->starFlag));
         if (const auto together = std::dynamic_pointer_cast<NetBattleResult>(state.battleRecord))
             outcome.inTheWay += format("  {0} waves, {1} turrets", together->waveClear, together->OccupyCount);
         return outcome;
-    }
-
-    template<class Condition>
-    bool runUntil(Condition holds, double seconds)
-    {
-        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            if (holds()) return true;
-            m_Engine.step(1.0 / 60);
-        }
-        return false;
     }
 
     // After a defeat: where the player's machine and the remaining enemies are.

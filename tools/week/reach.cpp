@@ -27,7 +27,7 @@ LanternReach::LanternReach()
     m_Device.utc = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + std::chrono::hours(4); // noon in China
     m_Engine.scenes().open("Tarvex_LoginScene");                                                   // loads the tables
     m_Engine.run(0.1);
-    if (!runUntil(
+    if (!m_Engine.runUntil(
             [] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; },
             30))
         throw std::runtime_error("The tables don't load");
@@ -91,14 +91,15 @@ LanternReach::Fight LanternReach::play(StageInfo& stage)
     m_Engine.run(0.1);
     const Ref<BattleManager> battle = BattleManager::I();
     if (!battle) throw std::runtime_error("No battle begins");
-    runUntil([&] { return battle->m_GameState > BattleState::PAUSED; }, 600);
+    m_Engine.runUntil([&] { return battle->m_GameState > BattleState::PAUSED; }, 600);
     Fight fight{.began = true,
                 .isWon =
                     battle->m_GameState == BattleState::PRE_WINNING || battle->m_GameState == BattleState::WINNING};
     fight.seconds = battle->m_BattleDuration();
-    runUntil([&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; },
-             20);
+    m_Engine.runUntil(
+        [&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; }, 20);
     if (fight.isWon) fight.stars = std::popcount(unsigned(state.battleRecord->starFlag));
-    runUntil([&] { return state.battleRecord->isFinished; }, fight.isWon ? 10 : 0.5); // the server has heard of it
+    const auto isReported = [&] { return state.battleRecord->isFinished; };
+    m_Engine.runUntil(isReported, fight.isWon ? 10 : 0.5);
     return fight;
 }

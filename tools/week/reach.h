@@ -34,7 +34,7 @@ public:
     bool ask(Sending<Command>& command)
     {
         command.send();
-        if (!runUntil([&] { return putAwayMessage(), command.done(); }, 10))
+        if (!m_Engine.runUntil([&] { return putAwayMessage(), command.done(); }, 10))
             throw std::runtime_error("The game waits for the answer to " + Command().Serialize());
         return !command.failed();
     }
@@ -51,15 +51,6 @@ public:
     Account& account() { return *m_Server.realm.account(1); }
 
 private:
-    template<class Condition>
-    bool runUntil(Condition holds, double seconds)
-    {
-        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            if (holds()) return true;
-            m_Engine.step(1.0 / 60);
-        }
-        return false;
-    }
     bool begin(const StageInfo& stage);
     static void putAwayMessage(); // why the server refused
 

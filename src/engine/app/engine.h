@@ -15,6 +15,16 @@ public:
     void step(double seconds);
     // Many frames, for tests and tools.
     void run(double seconds, double frameLength = 1.0 / 60);
+    // Frames until the condition holds; false when it does not within so many seconds.
+    template<class Condition>
+    bool runUntil(Condition holds, double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            if (holds()) return true;
+            step(1.0 / 60);
+        }
+        return false;
+    }
 
     World& world() { return m_World; }
     Scenes& scenes() { return m_Scenes; }
