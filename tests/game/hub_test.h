@@ -1,7 +1,7 @@
 #pragma once
 #include "game_test.h"
+#include "keep_picture.h"
 
-#include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
@@ -16,8 +16,6 @@
 #include "game/ui/framework/ui_middle_panel.h"
 #include "server/game_server.h"
 
-#include <filesystem>
-
 // A player in the hub, for tests of the screens there:
 //
 //     enterAlone();                           // or enterOnline()
@@ -25,9 +23,9 @@
 //     player.tap("Node8");
 //     expectNotice(say(PopupText::STAGE_LOCKED));
 //
-// Without a server the account has come far: level 40, most machines, all stages won. What it has may be changed at
-// will, `infoUpdated` of the record tells the screens. Online, `server` knows the player, too, and believes only
-// itself: give him things there (`server.realm.account(id)`). It refuses what `server.troubles` says.
+// Without a server the account has level 40, most machines and all stages won. Tests may change it; raise `infoUpdated`
+// of the record to redraw the screens. Online, only the account of `server` counts, so give the player things there
+// (`server.realm.account(id)`). `server.troubles` makes the server refuse requests.
 class HubTest : public GameTest {
 protected:
     void enterAlone()
@@ -36,7 +34,7 @@ protected:
         InventoryNet::I();
         openHub();
     }
-    // Signed in, past the news.
+    // Signs in and closes the news.
     void enterOnline()
     {
         openScene("Tarvex_LoginScene");
@@ -56,14 +54,14 @@ protected:
         device.server.serve([this](const Request& request) { return server.play(request); });
         GameConfig::EnableOnlineMode = true;
     }
-    // Nobody teaches this newcomer: not in his fights, and not in the hub once the server has answered again.
+    // Switches off the lessons in fights, and those in the hub after the next reply of the server.
     void skipLessons()
     {
         RuntimeDataManager::I()->disableTutorial = true;
         server.realm.account(InventoryNet::I()->playerInfo.Id)
             ->mark(Feature::TUTORIAL, "RecordFlag", SUPPRESS_ALL_TUTORIAL);
     }
-    // Anew, as after a battle.
+    // Opens the hub again, as after a battle.
     void openHub()
     {
         openScene("Tarvex_MainScene");
@@ -76,13 +74,13 @@ protected:
         ASSERT_TRUE(waitFor([&] { return arrived(shown()) && scene.IsReady(); }));
     }
 
-    // The name of the screen that is there or on its way; empty at first.
+    // The name of the present screen, also while it is still opening; empty at first.
     static std::string shown()
     {
         const UIFadePanel* screen = UIMiddlePanel::Instance() ? UIMiddlePanel::Instance()->ShowingPanel() : nullptr;
         return screen ? screen->object().name() : "";
     }
-    // It stands, and can be used.
+    // The screen is open and can be used.
     static bool arrived(const std::string& screen)
     {
         return !screen.empty() && shown() == screen && UIMiddlePanel::Instance()->ShowingPanel()->IsReadyFade();
@@ -96,7 +94,7 @@ protected:
         player.tap(button);
         ASSERT_TRUE(arrives(screen)) << button;
     }
-    // A finger rests on the icon of a machine, and carries it away.
+    // Holds the icon of a machine and drags it onto a seat.
     void carry(SceneObject& icon, const std::string& seat)
     {
         const Vector2 way = Player::middle(Player::find(seat)) - Player::middle(icon);
@@ -106,7 +104,7 @@ protected:
         player.lift(finger);
         engine.run(0.1);
     }
-    // The game says it, and the player puts it away.
+    // Expects a notice with this text and closes it.
     void expectNotice(const std::string& text)
     {
         EXPECT_TRUE(waitFor([&] { return sees(text); }, 2)) << text;
@@ -125,8 +123,7 @@ protected:
         engine.run(0.5);
         const auto graphics = Graphics::offscreen(width, height);
         engine.step(0);
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
+        keepPicture(name);
     }
 
     GameServer server;

@@ -1,3 +1,4 @@
+#include "keep_picture.h"
 #include "render_test.h"
 
 #include "engine/render/blob_shadow.h"
@@ -7,7 +8,6 @@
 #include "engine/render/text.h"
 
 #include <cmath>
-#include <filesystem>
 
 using ScenePicture = RenderTest;
 
@@ -147,7 +147,7 @@ TEST_F(ScenePicture, AStageLooksLikeThisWorld)
     trail.startColor = {0.75f, 1, 0.97f, 0.95f};
     trail.endColor = {0.2f, 0.75f, 0.8f, 0};
     trail.time = 0.6f;
-    Drawing::setSwitchedOn(false); // nobody looks yet
+    Drawing::setSwitchedOn(false); // nothing is drawn yet
     for (int i = 0; i <= 36; ++i) {
         float angle = -2.6f + i * 0.085f;
         tip.setLocalPosition(
@@ -187,8 +187,7 @@ TEST_F(ScenePicture, AStageLooksLikeThisWorld)
 
     Image picture = Drawing::takePicture()->image();
     ASSERT_EQ(picture.width, 1280);
-    std::filesystem::create_directories("build/pictures");
-    EXPECT_TRUE(Drawing::savePicture("build/pictures/scene.png"));
+    keepPicture("scene");
     auto pixel = [&](int x, int y) { return std::vector<int>(picture.at(x, y), picture.at(x, y) + 3); };
     EXPECT_EQ(pixel(34, 600), (std::vector<int>{0xFF, 0xB4, 0x54})); // the accent of the panel
     EXPECT_GT(pixel(640, 40)[0], pixel(640, 40)[2] + 40);            // a warm sky

@@ -1,4 +1,5 @@
 #include "battle_course.h"
+#include "keep_picture.h"
 
 #include "engine/input/input.h"
 #include "engine/render/drawing.h"
@@ -9,8 +10,6 @@
 #include "game/battle/hud/ui_winning_panel.h"
 #include "game/battle/units/attributes/char_attrib_cpn.h"
 
-#include <filesystem>
-
 // The story's own scene from the first boss to the stars; its moments are left as pictures in build/pictures.
 class FightInView : public WithGameServer<BattleCourse> {
 protected:
@@ -19,8 +18,7 @@ protected:
         if (!graphics) graphics = Graphics::offscreen(1280, 720);
         Drawing::setSwitchedOn(true);
         engine.step(1.0 / 60);
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
+        keepPicture(name);
         Drawing::setSwitchedOn(false);
     }
     template<class Panel>

@@ -1,5 +1,6 @@
 #include "battle_stand_in.h"
 #include "battlefield.h"
+#include "keep_picture.h"
 
 #include "engine/render/camera.h"
 #include "engine/render/drawing.h"
@@ -20,8 +21,6 @@
 #include "game/battle/stage/unit_spawned.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/ui/widgets/smooth_progress_bar.h"
-
-#include <filesystem>
 
 DESCRIBE(BattleStandIn) {}
 
@@ -51,7 +50,7 @@ children:
     {
         Unit& unit = enemy(2001, place, {.hpMax = hp});
         unit.object().get<NPCAttribCPN>()->npcSpawnInfo->npcType = NPCType::Boss;
-        unit.changeSideEvent(); // its sign looks again
+        unit.changeSideEvent(); // its billboard updates its colours
         return unit;
     }
     static BattleUnitBillboard& billboardOf(const Unit& unit)
@@ -70,8 +69,7 @@ children:
         device.screen = {width, height};
         const auto graphics = Graphics::offscreen(width, height);
         engine.step(1.0 / 60);
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
+        keepPicture(name);
     }
 
     Content stage{&content};
@@ -90,7 +88,7 @@ TEST_F(Overlays, FortyMachinesStayReadable)
         enemies.push_back(&enemy(2001 + i % 3, {x, 0, z + 3}));
     }
     own.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
-    engine.run(3.4); // its large skill comes later
+    engine.run(3.4); // so late that no large skill has begun
     for (int step = 0; step < 12; ++step) {
         for (size_t i = size_t(step) % 8; i < enemies.size(); i += 8) {
             constexpr DamageResult KINDS[] = {DamageResult::NOEFFECT, DamageResult::CRITICAL, DamageResult::BLOCKED,

@@ -1,5 +1,6 @@
 #include "../battle/battle_stand_in.h"
 #include "game_test.h"
+#include "keep_picture.h"
 
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
@@ -16,11 +17,9 @@
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/ui_transition_manager.h"
 
-#include <filesystem>
-
 DESCRIBE(BattleStandIn) {}
 
-// The end of a battle, in the scene of a stage's tables.
+// The panels at the end of a battle.
 class Results : public GameTest {
 protected:
     Results()
@@ -60,8 +59,7 @@ protected:
         if (!graphics) graphics = Graphics::offscreen(1280, 720);
         Drawing::setSwitchedOn(true);
         engine.step(1.0 / 60);
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
+        keepPicture(name);
         Drawing::setSwitchedOn(false);
     }
 

@@ -1,6 +1,6 @@
 #include "game_test.h"
+#include "keep_picture.h"
 
-#include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
@@ -8,8 +8,6 @@
 #include "game/net/http_command_executer.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "server/game_server.h"
-
-#include <filesystem>
 
 // The page over a scene of the game, with a player who is known to the server.
 struct WorkshopTest : GameTest {
@@ -45,8 +43,7 @@ struct WorkshopTest : GameTest {
     {
         const auto graphics = Graphics::offscreen(1280, 720);
         engine.step(0);
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/workshop.png"));
+        keepPicture("workshop");
     }
 
     GameServer server;

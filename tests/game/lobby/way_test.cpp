@@ -61,7 +61,7 @@ protected:
         EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); }));
         EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, server.realm.coopStage());
         EXPECT_TRUE(NLRoomManager::I()->Connected) << "the battle needs it";
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/lobby_loading.png"));
+        keepPicture("lobby_loading");
     }
 };
 }
@@ -105,7 +105,7 @@ TEST_F(Way, WhateverGoesWrongLeadsBackToTheLobby)
     const struct {
         const char* what;
         std::function<void()> happens;
-        std::string notice; // none where the player has ended it
+        std::string notice; // empty if the player has cancelled
     } TROUBLES[] = {
         {"nobody answers", [&] { room.isAway = true; }, stopsAt("CONNECTION_ERROR")},
         {"the server hangs up",
@@ -183,7 +183,7 @@ TEST_F(Way, AGuestOfARoomSaysWhenHeIsReady)
         for (int i = 0; i < 5; ++i) strike("Backspace");
         player.type("1077");
         strike("Return");
-        strike("Return"); // once more than needed
+        strike("Return"); // one press too many
         answerToken();
         const auto join = hears(SYS_PLAYER_ROOM_JOIN);
         EXPECT_TRUE(join && join->Para2 == 1077);

@@ -1,6 +1,6 @@
 #include "game_test.h"
+#include "keep_picture.h"
 
-#include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/ui/slider.h"
 #include "game/account/inventory_net.h"
@@ -9,8 +9,6 @@
 #include "game/scenes/ui_loading_scene.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
-
-#include <filesystem>
 
 // From the hub into a battle and back.
 struct LoadingScene : GameTest {
@@ -39,8 +37,7 @@ TEST_F(LoadingScene, LeadsIntoABattleAndHome)
     {
         const auto graphics = Graphics::offscreen(1280, 720);
         engine.step(0);
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/loading.png"));
+        keepPicture("loading");
     }
     EXPECT_TRUE(waitFor([] { return isOpen("Tarvex_StoryBattleScene"); }));
     EXPECT_TRUE(isOpen(stage->levelName.c_str()));

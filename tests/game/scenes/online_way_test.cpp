@@ -1,4 +1,5 @@
 #include "game_test.h"
+#include "keep_picture.h"
 
 #include "engine/input/input.h"
 #include "engine/render/drawing.h"
@@ -54,7 +55,7 @@ protected:
     {
         return request.address.find("FrontEnd") != std::string::npos;
     }
-    // Comes into view and stands there.
+    // Waits until this text is shown and no longer moves.
     bool isAsked(const std::string& text)
     {
         const bool seen = waitFor([&] { return sees(text); }, 30);
@@ -79,7 +80,7 @@ protected:
         player.tap("News/Box/Close");
         engine.run(0.3);
     }
-    // As somebody whom this server has never seen, up to the question for his name.
+    // Signs in as a new player, up to the question for his name.
     void enroll()
     {
         start();
@@ -92,7 +93,7 @@ protected:
         ASSERT_TRUE(waitFor([] { return InventoryNet::I() && !InventoryNet::I()->playerInfo.Nickname.empty(); }));
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
-    // Nobody teaches him.
+    // Without lessons.
     void winTheFirstFight()
     {
         ASSERT_TRUE(waitFor([] { return InventoryNet::I()->playerInfo.Id; }));
@@ -105,7 +106,7 @@ protected:
         engine.run(5);
         Drawing::setSwitchedOn(true);
         frame();
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/first_victory.png"));
+        keepPicture("first_victory");
         Drawing::setSwitchedOn(false);
         player.tap("Ends/Won/Leave");
     }
@@ -161,7 +162,7 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     signIn();
     EXPECT_TRUE(isSignedIn());
 
-    // Again and again, also out of the middle of a patch.
+    // Several restarts, also during the patch.
     size_t roots = 0;
     for (int round = 0; round < 10; ++round) {
         const Ref<InventoryNet> account = InventoryNet::I();
@@ -195,7 +196,8 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
         engine.run(3);
         EXPECT_FALSE(sees(NEWS)) << "he has read them before he signed in";
         const size_t open = PackContents::open().size();
-        EXPECT_TRUE(stageId < 10103 || open == before) << open; // the first round leaves what screens keep
+        EXPECT_TRUE(stageId < 10103 || open == before)
+            << open; // after the first battle some assets stay loaded for screens
         before = open;
         RuntimeDataManager& state = *RuntimeDataManager::I();
         ASSERT_TRUE(state.SetDefaultBattleInfo());
@@ -217,8 +219,8 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
     }
 }
 
-// Chosen one after the other, in the middle of loading or of a blow, also while nobody looks, machines give back all
-// that they were made of.
+// Machines that are shown one after the other free all their assets, also when they are replaced while loading or in
+// the middle of an animation, or while the screen is hidden.
 TEST_F(OnlineWay, MachinesThatWereOnlyLookedAtLeaveNothingBehind)
 {
     openScene("Tarvex_PatcherScene");
@@ -272,8 +274,7 @@ TEST_F(OnlineWay, NewcomersAndOldHandsComeHome)
         engine.run(4);
         Drawing::setSwitchedOn(true);
         frame();
-        std::filesystem::create_directories("build/pictures");
-        EXPECT_TRUE(Drawing::savePicture(isNew ? "build/pictures/hub_new.png" : "build/pictures/hub_old.png"));
+        keepPicture(isNew ? "hub_new" : "hub_old");
     }
 }
 
@@ -367,7 +368,7 @@ TEST_F(OnlineWay, MobileDownloadsAreAskedForAndABrokenSectionStartsAnew)
         table.remove("prefab/textres");
         reply.body = writeFileInfoTable(table.values());
     };
-    engine.scenes().open("Tarvex_CleanUpScene"); // gives up in the middle
+    engine.scenes().open("Tarvex_CleanUpScene"); // restarts in the middle of it
     EXPECT_TRUE(waitFor([&] { return device.targetFrameRate == 60; }, 1));
 
     ASSERT_TRUE(isAsked(NO_WIFI));
@@ -502,7 +503,7 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
     } const failures[] = {
         {{.code = 525}, ::say(PopupText::MAINTENANCE), "Green"},
         {{.code = 526}, ::say(PopupText::CLOSED_NOW), "Green"},
-        {{.code = 1101, .param = tip}, "Back soon", "Ok"}, // nobody else is told of it
+        {{.code = 1101, .param = tip}, "Back soon", "Ok"}, // the screen's own handler isn't called
     };
     for (const auto& failure : failures) {
         engine.run(0.5);

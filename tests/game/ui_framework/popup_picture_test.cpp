@@ -1,3 +1,5 @@
+#include "keep_picture.h"
+
 #include "engine/app/engine.h"
 #include "engine/device/memory_device.h"
 #include "engine/render/camera.h"
@@ -7,7 +9,6 @@
 #include "game/account/resource_data.h"
 #include "game/ui/framework/popup_panel.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
 // build/pictures/popup_*.png are for the eye.
@@ -17,7 +18,6 @@ TEST(PopupPictures, ShowEveryKindOfDialog)
     MemoryDevice device;
     Engine engine(device);
     Content content(std::vector<std::string>{"content", "build/made"});
-    std::filesystem::create_directories("build/pictures");
     SceneObject& eye = SceneObject::make("Eye");
     eye.setTag(Camera::MAIN_TAG);
     eye.add<Camera>();
@@ -29,7 +29,7 @@ TEST(PopupPictures, ShowEveryKindOfDialog)
         engine.run(0.5);
         Drawing::setSwitchedOn(true);
         engine.step(0);
-        EXPECT_TRUE(Drawing::savePicture("build/pictures/popup_" + name + ".png"));
+        keepPicture("popup_" + name);
     };
     host.ConfirmOk("网络不太顺畅，再试一次？", {});
     picture("ask");

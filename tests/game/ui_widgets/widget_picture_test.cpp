@@ -1,3 +1,4 @@
+#include "keep_picture.h"
 #include "widgets_fixture.h"
 
 #include "engine/render/camera.h"
@@ -18,8 +19,6 @@
 #include "game/ui/widgets/ui_tarvex_icon.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"
 #include "game/ui/widgets/ui_toggle_button.h"
-
-#include <filesystem>
 
 namespace {
 class WidgetPictures : public Widgets {
@@ -142,7 +141,6 @@ TEST_F(WidgetPictures, EachStandsBesideTheLineThatMakesIt)
     engine.run(1);
     Drawing::setSwitchedOn(true);
     engine.step(0);
-    std::filesystem::create_directories("build/pictures");
-    EXPECT_TRUE(Drawing::savePicture("build/pictures/widgets.png"));
+    keepPicture("widgets");
     EXPECT_TRUE(content.problems().empty());
 }
