@@ -45,14 +45,13 @@ Task RecordPicture::Load()
     setTexture(m_Record.getResLoaded());
 }
 
-// Nothing stands in for a picture that is still on its way.
 void RecordPicture::draw(UIBrush& brush)
 {
     if (!texture()) return;
     const UICanvas* canvas = reaches ? rect().canvas() : nullptr;
     const float beyond = canvas ? (canvas->size().x - brush.area.width) / 2 : 0;
     if (beyond <= 0) return UIPicture::draw(brush);
-    constexpr float SIDE = 0.1f; // of the picture; what matters lies between them
+    constexpr float SIDE = 0.1f; // the part of the picture that is stretched at each side
     const Rectangle &area = brush.area, &all = place();
     const float side = area.width * SIDE;
     const auto draw = [&](float x, float width, float from, float part) {

@@ -3,14 +3,14 @@
 #include "game/assets/loading/asset_use.h"
 #include "game/assets/references/dyn_loaded_inline_texture.h"
 
-// The picture of a record: of a unit, a pilot, a ship, an item. It is there while it can be seen, and is given back
-// when it is hidden or shows another one:
+// The picture of a unit, pilot, ship or item. It is loaded while the element is shown, and freed when it is hidden or
+// gets another picture:
 //
 //     m_Face->Show(unit.headIconRef);
 //
-// A layout may name the picture itself: `RecordPicture: {m_Record: {assetPath: Assets/Pictures/Places/7.png}}`. A large
-// one may say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again. One that
-// lies behind a whole page says `reaches: true`: on screens broader than itself its sides are stretched to their edges.
+// A layout may name the picture itself: `RecordPicture: {m_Record: {assetPath: Assets/Pictures/Places/7.png}}`. With
+// `keep: true` it stays loaded while it is hidden; large pictures would otherwise appear late each time. With
+// `reaches: true`, for pictures behind a whole page, its sides are stretched to the edges of a broader screen.
 class RecordPicture : public UIPicture {
 public:
     void Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part = {0, 0, 1, 1});
