@@ -1,11 +1,24 @@
 #pragma once
+#include "engine/math/vector.h"
 #include "engine/reflect/ref.h"
-#include "game/battle/units/strafe_turn_limit.h"
 
 class CharacterController;
 class SkillInfo;
 class Unit;
 class UnitFloorDetect;
+
+// How a unit may move while it uses a skill.
+struct StrafeTurnLimit {
+    static constexpr Vector3 UNLIMITED_VECTOR3{9.2233715e18f, 9.2233715e18f, 9.2233715e18f};
+
+    bool allowStrafe = false;
+    Vector3 strafeVelocityLimit{0, 0, 0}; // along the unit's axes
+    Vector3 turningLimit{0, 0, 0};        // degrees a second
+    bool turningToTarget = false;
+    bool lowerLayerEnable = false; // the legs walk while the arms go on
+
+    void reset() { *this = {}; }
+};
 
 // Moves a unit: walking, pushes by hits, gravity.
 class UnitMovement {
