@@ -4,11 +4,11 @@
 class UILabel;
 struct UnitAttrib;
 
-// The six attributes of somebody: what they are, what they will be, and what that gains. A layout may leave out the
-// later columns.
+// A table of the six attributes: their values now, after the next step, and the gain. A layout may leave out the last
+// columns.
 class AttributeTable : public Component {
 public:
-    void Show(const UnitAttrib& now); // nothing better will follow
+    void Show(const UnitAttrib& now); // without a next step
     void Show(const UnitAttrib& now, const UnitAttrib& next);
 
 private:

@@ -44,7 +44,7 @@ public:
     void Go(const DropSource& source);
     void OpenScreen(const std::string& way); // see UIMiddlePanel::GoTo
 
-    Event<> gone; // before another screen comes
+    Event<> gone; // raised before another screen opens
 
 private:
     Ref<RowList> m_Buttons;

@@ -5,8 +5,8 @@
 class ClipPlayer;
 struct ResourceData;
 
-// The show for somebody who has just joined: a card comes out of the light, then he is handed over. Lies over
-// everything, hidden until then. The kinds fill the card.
+// Celebrates a member whom the player has just won: a card appears, then a popup with the new member. Covers the whole
+// screen, and is hidden at other times. Derived classes fill the card.
 class JoinShow : public Component {
 protected:
     void Begin(const ResourceData& joined, Callback<> okHandler);

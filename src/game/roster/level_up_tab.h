@@ -18,16 +18,16 @@ protected:
         UnitAttrib attributes;
         int battlePoint = 0;
     };
-    void ShowLevels(const Strength& now, const Strength& next); // of whom `CashCost` and `Name` speak
+    void ShowLevels(const Strength& now, const Strength& next); // of the member that CashCost() and Name() are about
 
-    // ---- what a kind adds
+    // ---- what a derived tab adds
     virtual int CashCost(int level) const = 0; // from this level to the next; 0 at the last level
     virtual std::string Name() const = 0;
     // Pays, raises and plays the card's animation; also without a server.
     virtual Task Raise(int level, int cost) = 0;
 
 private:
-    bool Refuses(int cost) const; // and says why
+    bool Refuses(int cost) const; // and tells the player why
     void ShowStep(const Strength& next, int cost);
 
     int m_Level = 0;

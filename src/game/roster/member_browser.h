@@ -9,11 +9,11 @@
 
 class SwipeController;
 
-// Shows one member of a roster at a time, as he is now: whatever changes in the account is seen at once. One browses
-// with arrows or a finger, round and round.
+// Shows one member of a roster at a time, and redraws when the account changes. Arrows and swipes browse through a
+// list; after its end they continue at the beginning.
 class MemberBrowser : public Component, public IReturning {
 public:
-    // Without a list one browses through the screen's own one.
+    // Without a list the player browses through OwnList().
     void Select(int id) { Select(id, OwnList()); }
     void Select(int id, const std::vector<int>& browseList);
     int SelectedId() const { return m_SelectedId; }
@@ -45,8 +45,8 @@ private:
     DESCRIBED(MemberBrowser, Component)
 };
 
-// An own list. `rankOf` answers what counts, the most important first and the higher the better; it ends with the id,
-// below 0 so that low ones come first. It answers nothing for whom to leave out.
+// For OwnList(): the sorted ids of a collection. `rankOf` returns the values to sort by, the most important first;
+// higher ones come first. The last value is the negative id. It is empty for members to leave out.
 template<class Things, class Rank>
 std::vector<int> rankedIds(const Things& things, const Rank& rankOf)
 {
@@ -60,6 +60,6 @@ std::vector<int> rankedIds(const Things& things, const Rank& rankOf)
     return ids;
 }
 
-// Goes to the screen of a machine, pilot, ship or captain; for one whom the player does not have, to the view that
-// leads to him. With a list one browses through that.
+// Opens the screen of a machine, pilot, ship or captain; for one that the player doesn't have, the view that tells how
+// to get it. With a list the player browses through that.
 void openMember(CharacterPanelType kind, int id, const std::vector<int>& browseList = {});

@@ -6,7 +6,7 @@ class CharInfo;
 class PilotInfo;
 class UITarvexIcon;
 
-// A small face of a machine or pilot, grey until it is there. A tap goes to its screen.
+// A small face of a machine or pilot, grey while the player doesn't have it. A tap goes to its screen.
 class MemberIcon : public Component {
 public:
     // Grey below `star`, and without stars for 0.

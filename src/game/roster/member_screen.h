@@ -19,10 +19,10 @@ protected:
     };
     // ---- what a screen adds
     virtual std::vector<Tab> Tabs() const = 0;
-    // Card, name, dots; false when the account has nobody of this id: then all stays as it was.
+    // Shows card, name and dots. False when the account has no such member; then nothing changes.
     virtual bool ShowMember(int id) = 0;
     virtual void FillTab(int tab, bool byAccount) = 0;
-    virtual bool MayOpen(int) { return true; } // else it says why not
+    virtual bool MayOpen(int) { return true; } // false after telling the player why not
 
     SceneObject& TabBody(int tab) const { return *m_TabBodies[size_t(tab)]; }
     void ShowDot(int tab, bool isShown) { m_Tabs->ShowDot(tab, isShown); }

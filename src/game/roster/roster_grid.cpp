@@ -25,14 +25,14 @@
 // shown. The grid is there as long as its screen can be used, and follows the account.
 class RosterGrid : public Component {
 public:
-    // ---- told by the screen
+    // ---- messages of UIFadePanel
     void FadeInFinish();
     void FadeOutStart();
 
     virtual void ReloadDisplay() = 0;
 
 protected:
-    using Order = std::vector<int>; // what counts most stands first; the greatest comes first
+    using Order = std::vector<int>; // values to sort by, the most important first; higher ones come first
     template<class Info>
     using Places = std::vector<std::pair<Order, const Info*>>;
     template<class Info>
@@ -44,13 +44,13 @@ protected:
 
 private:
     Ref<SceneObject> m_Title;
-    Ref<SceneObject> m_Nobody; // in place of an empty grid
+    Ref<SceneObject> m_Nobody; // shown when the grid is empty
     Ref<RowList> m_Grid;
 
     DESCRIBED(RosterGrid, Component)
 };
 
-// Those whom the player has, in the order that he has chosen. The grid that names the screen.
+// The members that the player has, sorted as he has chosen. This grid also sets the title of the screen.
 class UICharacterPanel : public RosterGrid {
 public:
     void ReloadDisplay() override;
@@ -68,7 +68,7 @@ private:
     DESCRIBED(UICharacterPanel, RosterGrid)
 };
 
-// Those who are still to be won; first of all those who can be won now.
+// The members that the player doesn't have; first those that he can unlock now.
 class UICharacterUnlockViewPanel : public RosterGrid {
 public:
     void ReloadDisplay() override;
@@ -80,7 +80,7 @@ private:
     DESCRIBED(UICharacterUnlockViewPanel, RosterGrid)
 };
 
-// Ships and captains behind two buttons. The choice stays.
+// Ships and captains behind two buttons. Remembers which one was chosen.
 class UIShipListGroup : public Component {
 public:
     void OnShipBtnPress() { Show(true); }
@@ -154,7 +154,7 @@ void RosterGrid::Fill(Places<Info> places)
     show(m_Nobody, places.empty());
 }
 
-// ---- those whom the player has
+// ---- members that the player has
 
 static const CharInfo* infoOf(const NetUnitInfo& unit) { return unit.charInfo(); }
 static const PilotInfo* infoOf(const NetPilotInfo& pilot) { return pilot.pilotInfo(); }
@@ -240,7 +240,7 @@ void UICharacterPanel::OnSortBtnPress()
                                     {this, &RosterGrid::ReloadDisplay});
 }
 
-// ---- those who are still to be won
+// ---- members that he doesn't have
 
 static std::vector<int> missingOrderOf(const CharInfo& unit)
 {

@@ -5,7 +5,7 @@
 
 struct ResourceData;
 
-// The shards of a machine, pilot or captain: how many are there, and how many his next star takes, or he himself.
+// The shards of a machine, pilot or captain: how many the player has, and how many a star or the unlocking costs.
 struct Shards {
     CharacterPanelType kind = CharacterPanelType::Tarvex;
     int id = 0;
@@ -16,7 +16,7 @@ struct Shards {
     {
         return {kind, member.ObjectId(), member.ShardCount, member.nextStarShardCost()};
     }
-    // `record` may be none.
+    // `record` may be null.
     template<class Info, class Record>
     static Shards forUnlock(CharacterPanelType kind, const Info& info, const std::shared_ptr<Record>& record)
     {

@@ -5,7 +5,7 @@
 template<class T>
 class NetObjectGroup;
 
-// Shards of somebody who has all stars become skill points for pilots.
+// Exchanges shards of a member who has all stars for skill points of pilots.
 class SkillPointExchangePopUp : public ExchangePopup {
 public:
     static void PopUpPilotSkillPointExchange(int id, CharacterPanelType kind);

@@ -16,13 +16,13 @@ public:
 
     // All skills of a machine in a list of these.
     static void Fill(RowList& slots, const NetUnitInfo& unit);
-    static void Fill(RowList& slots, const CharInfo& unit); // of one whom the player does not have: nothing is locked
+    static void Fill(RowList& slots, const CharInfo& unit); // for a machine that he doesn't have; none is locked
 
 private:
     Ref<UILabel> m_SkillName, m_Skill_CD, m_SkillDetail;
     Ref<RecordPicture> m_SkillIcon;
     Ref<SceneObject> m_SkillMask;
-    std::vector<Ref<SceneObject>> m_SpList; // one for each skill point that it takes
+    std::vector<Ref<SceneObject>> m_SpList; // one for each skill point that it costs
 
     DESCRIBED(UIUpgradeCardSkillSlot, Component)
 };

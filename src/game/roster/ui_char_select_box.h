@@ -12,8 +12,8 @@ class UILabel;
 class UIShardBar;
 class UITarvexNameText;
 
-// One member in a list of a collection: as the player has made it, or grey with the shards that are still missing. The
-// dot says that something can be done for it now.
+// One member in a list of a collection: with its level and stars, or grey with the shards that are missing. The dot
+// tells that it can be improved or unlocked now.
 class UICharSelectBox : public Component {
 public:
     void SetDisplayInfo(const CharInfo& unit);
@@ -24,7 +24,7 @@ public:
     int GetSelectBoxItemId() const { return m_Id; } // of its table
     CharacterPanelType Kind() const { return m_Kind; }
     int GetCurrentShardCount() const { return m_ShardCount; }
-    int GetNextRareShardCount() const { return m_ShardCost; } // for the next star, or to win him
+    int GetNextRareShardCount() const { return m_ShardCost; } // for the next star, or to unlock it
     const Ref<UIFaceIcon>& Face() const { return m_UnitFace; }
 
     Callback<int> onSelectBoxClicked; // with its id

@@ -14,11 +14,11 @@
 #include "game/team/ui_card_panel.h"
 #include "game/ui/framework/popup_panel.h"
 
-// A machine that the player does not have yet: what it will be, and the way to it. With enough of its shards it is put
-// together here.
+// A machine that the player doesn't have: its skills and attributes, and how to get it. With enough shards it is built
+// here.
 class UICharacterUnlockGroup : public MemberBrowser {
 public:
-    Event<> m_OnUnlockSuccess; // the player has seen it
+    Event<> m_OnUnlockSuccess; // after the celebration
 
 protected:
     std::vector<int> OwnList() const override;

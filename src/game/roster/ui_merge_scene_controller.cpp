@@ -20,7 +20,7 @@ static UIMergeSceneController* stage()
 }
 
 namespace {
-// Ends with the task, however it ends.
+// Closes the scene when the task is stopped, unless `stays` is set.
 struct Curtain {
     bool stays = false;
     ~Curtain()

@@ -36,8 +36,8 @@ private:
     DESCRIBED(UIGemSlot, Component)
 };
 
-// Raises the six gems of a machine, one by one or all at once. When all are full, brighter ones take their place: the
-// tab shows them as soon as the player has read so, or comes again.
+// Raises the six gems of a machine, one by one or all at once. When all have the highest level, gems of the next rank
+// replace them. The tab shows these after a popup has told so, or when it is opened again.
 class UIUpgradeCharGemPanel : public Component, public IUnitTab {
 public:
     void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) override;

@@ -45,7 +45,7 @@ Task UIUpgradeCharLevelPanel::Raise(int level, int cost)
     Celebrate(id, from);
 }
 
-// The player may browse on during the flash; the news are those of the machine that has risen.
+// By id: the player may have browsed to another machine when the flash ends.
 void UIUpgradeCharLevelPanel::Celebrate(int id, int from)
 {
     const NetUnit unit = account().GetUnitInfo(id);

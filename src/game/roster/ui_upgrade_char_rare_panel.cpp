@@ -82,7 +82,7 @@ Task UIUpgradeCharRarePanel::StarUp(int universalShards)
         });
     });
     if (up.refused()) co_return;
-    // The player may browse on meanwhile.
+    // By id: the player may have browsed to another machine when the flash ends.
     m_CardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); });
 }
 

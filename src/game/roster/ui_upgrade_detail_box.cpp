@@ -44,7 +44,7 @@ void UIUpgradeDetailBox::Show(const NetUnitInfo& unit)
     UICollectionBonusSlot::Fill(*m_CollectionBonusList, *unit.charInfo(), unit.Star);
 }
 
-// Those who have trained with it; who gains most comes first.
+// The pilots who have trained with it; first those who gain most.
 void UIUpgradeDetailBox::ShowPilots(const CharInfo& unit)
 {
     std::vector<std::pair<int, PilotInfo*>> trained;

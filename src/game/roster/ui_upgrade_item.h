@@ -6,12 +6,12 @@ class ItemInfo;
 class UIInvItemSlot;
 class UILabel;
 
-// Something that an improvement takes. When it is short, a press tells where to find more.
+// An item that an improvement costs. If the player has too few, a press tells where to find more.
 class UIUpgradeItem : public Component {
 public:
     void SetByItemInfo(const ItemInfo& itemInfo);
-    void SetItemCount(int curCount, int maxCount); // of those that are needed
-    void SetItemCount(int count);                  // all that are there
+    void SetItemCount(int curCount, int maxCount); // how many the player has, of how many needed
+    void SetItemCount(int count);                  // how many the player has
 
     Callback<> m_WhereToFind;
     void OnDropInfoBtnPress() { m_WhereToFind(); }

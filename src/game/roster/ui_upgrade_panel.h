@@ -12,14 +12,14 @@ struct IUnitTab {
     virtual void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) = 0;
 };
 
-// A machine of the player, large and in motion, and all that makes it stronger.
+// One of the player's machines, as a moving model, with tabs for all its improvements.
 class UIUpgradePanel : public MemberScreen {
 public:
     enum UPGRADE_PANEL_TYPE { DETAIL, LEVEL_UP, STAR_UP, QUALITY_UP, GEM_UP, MAX };
 
     void SetSelectedCharInfo(int charInfoId) { Select(charInfoId); }
     void OnSkillDetailPress();
-    // With its own shards alone.
+    // Whether its own shards are enough for the next star.
     bool CanRareUp() const;
 
 protected:

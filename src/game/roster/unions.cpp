@@ -38,7 +38,7 @@ DESCRIBE(UIUnlockFriendPowerPopup)
 
 // ---- members
 
-// The stars of each, units first; 0 for whom the player does not have.
+// The stars of each member, units first; 0 for those that the player doesn't have.
 static std::vector<int> starsIn(const CharUnionInfo& unionInfo)
 {
     std::vector<int> stars;
@@ -109,7 +109,7 @@ void UIFriendPowerPanel::UpdateCharData()
     write(m_TotalPowerText, account().GetCharUnionBattlePoint());
 }
 
-// ---- news of them
+// ---- telling of new levels
 
 void UIUnlockFriendPowerPopup::CheckUnionUnlock(int id, bool isPilot)
 {

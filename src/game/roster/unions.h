@@ -10,11 +10,11 @@ class UILabel;
 // Machines and pilots who are stronger together. The level of a union is the lowest star among its members, and with
 // each level it is worth more.
 
-// One union at one of its levels; one can look ahead.
+// One union at its present level. Buttons show the other levels.
 class UIFriendPowerSlot : public Component {
 public:
     void SetUnionInfo(CharUnionInfo* unionInfo);
-    bool isUnlocked() const; // everybody is there at its level
+    bool isUnlocked() const; // whether all members have the stars for its level
     void OnLeftBtnPress() { Browse(-1); }
     void OnRightBtnPress() { Browse(1); }
 
@@ -54,7 +54,7 @@ private:
 // Tells of unions that have just reached a level, one after the other.
 class UIUnlockFriendPowerPopup : public FadingPopup {
 public:
-    // What the present star of a machine or pilot has brought; nothing when others hold their unions back.
+    // Shows the unions that have reached a new level with the present star of a machine or pilot, if there are any.
     static void CheckUnionUnlock(int id, bool isPilot);
     static void PopUpUnlockFriendPower(const std::vector<UnlockFriendPowerData>& unlockList);
 
@@ -66,7 +66,7 @@ private:
     Ref<UILabel> m_FriendPowerName, m_BuffText;
     Ref<UICharRareStarBar> m_FriendPowerLevel;
     Ref<RowList> m_TarvexIcons, m_ChainIcons;               // members, and what links each with the next
-    std::vector<UnlockFriendPowerData> m_ShowCharUnionList; // the last one comes first
+    std::vector<UnlockFriendPowerData> m_ShowCharUnionList; // still to be shown, from the last to the first
 
     DESCRIBED(UIUnlockFriendPowerPopup, FadingPopup)
 };

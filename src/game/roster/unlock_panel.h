@@ -7,8 +7,8 @@
 class DropSourceList;
 class UIShardBar;
 
-// The way to a machine, pilot or captain whom the player does not have: how many of his shards are there and where to
-// find more, or, with enough of them, the button that calls him.
+// How to get a machine, pilot or captain that the player doesn't have: the number of shards and where to find more, or,
+// with enough of them, the button that unlocks it.
 class UnlockPanel : public Component {
 public:
     template<class Info, class Record>
@@ -16,8 +16,7 @@ public:
     {
         const bool isHere = isOwned(record);
         m_Unlock = isHere ? Callback<>() : std::move(unlock);
-        if (!isHere)
-            Show(Shards::forUnlock(kind, info, record)); // else he has just been unlocked; the celebration runs
+        if (!isHere) Show(Shards::forUnlock(kind, info, record)); // else it was just unlocked, and the celebration runs
     }
     void OnUnlockBtnPress();
     void OnDropInfoBtnPress() { m_Shards.ShowSources(); }
@@ -31,7 +30,7 @@ private:
     Ref<UIShardBar> m_ShardBar;
     Ref<SceneObject> m_ShardUnlockGroup;
     Ref<DropSourceList> m_Sources;        // shown while there are too few shards
-    Ref<SceneObject> m_NotImplementGroup; // the same, as a text
+    Ref<SceneObject> m_NotImplementGroup; // a text, shown together with m_Sources
 
     DESCRIBED(UnlockPanel, Component)
 };

@@ -4,7 +4,7 @@
 class PilotInfo;
 struct NetPilotInfo;
 
-// The card of a pilot: as he comes, or as the player has trained him.
+// The card of a pilot: a new one, or the player's own with his level and stars.
 class UIPilotCardPanel : public MemberCard {
 public:
     void SetCardDetail(const PilotInfo& pilot);

@@ -10,7 +10,7 @@ struct IPilotTab {
     virtual void ShowPilot(const NetPilot& pilot, UIPilotCardPanel& card) = 0;
 };
 
-// A pilot of the player: what he adds to a machine, and all that makes him better.
+// One of the player's pilots: tabs for his bonuses, his level, his stars and his skills.
 class UIPilotPanel : public MemberScreen {
 public:
     enum UPGRADE_PILOT_PANEL_TYPE { DETAIL, LEVEL_UP, STAR_UP, SKILL, MAX };

@@ -22,7 +22,7 @@ static std::shared_ptr<NetUnitInfo> ownedUnit(const CharInfo& machine)
     return isOwned(unit) ? unit : nullptr;
 }
 
-// What the pair is worth more than the machine alone; without the machine, more than the pilot alone.
+// How much more power the pair has than the machine alone, or than the pilot alone if the player lacks the machine.
 static int gainTogether(const PilotInfo& info, CharInfo& machine)
 {
     const NetPilot owned = recordOf(info);

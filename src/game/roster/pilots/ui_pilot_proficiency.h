@@ -11,7 +11,7 @@ class UIPilotProficiencySlot : public Component {
 public:
     // One machine, with the power that the two gain together.
     void SetupSlot(const PilotInfo& pilot, const PilotSkilledInfo& skilled);
-    // All whom he knows equally well.
+    // All machines that he knows equally well.
     void SetupSlot(int displayPercent, const std::vector<PilotSkilledInfo>& skilled);
 
 private:

@@ -19,7 +19,7 @@
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
 #include "texts/PanelTitleText.h"
 
-// Shards become a pilot.
+// Celebrates a pilot whom the player has just won with shards.
 class UIPilotCombinePanel : public JoinShow {
 public:
     void SetupPanel(const PilotInfo& pilot, Callback<> okHandler);
@@ -44,7 +44,7 @@ void UIPilotCombinePanel::SetupPanel(const PilotInfo& pilot, Callback<> okHandle
     m_PilotCardPanel->SetCardDetail(pilot);
 }
 
-// A pilot whom the player does not have yet: what he would add to a machine, which ones he knows, and the way to him.
+// A pilot whom the player doesn't have: what he would add to a machine, which machines he knows, and how to get him.
 class UIPilotUnlockGroup : public MemberBrowser {
 public:
     void ShowPopup(); // each machine that he knows with the power that both gain
@@ -123,7 +123,7 @@ void UIPilotUnlockGroup::ShowPopup()
     m_ProficiencyPopup->SetupList(*pilot);
 }
 
-// ---- calling him
+// ---- unlocking him
 
 Task UIPilotUnlockGroup::Unlock(int id)
 {

@@ -51,6 +51,6 @@ Task UIUpgradePilotPanel::StarUp()
         });
     });
     if (up.refused()) co_return;
-    // The player may browse on meanwhile.
+    // By id: the player may have browsed to another pilot when the flash ends.
     m_PilotCardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true); });
 }

@@ -4,7 +4,7 @@
 class ShipCaptainInfo;
 class UILabel;
 
-// What a captain does for ship and team: one more habit with each of the first stars, then higher levels of all.
+// The passive skills of a captain, each with the number of stars that activates it or raises its level.
 class CaptainSkills : public Component {
 public:
     struct Row {
@@ -12,7 +12,7 @@ public:
         Ref<UILabel> m_Name, m_Level, m_Effect;
         DESCRIBED(Row)
     };
-    // With what the next star brings. Without a star nothing works yet; without a captain only the places are shown.
+    // With 0 stars all skills are shown as locked. Without a captain the rows stay empty.
     void Show(const ShipCaptainInfo* captain, int star);
 
 private:

@@ -11,7 +11,8 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
-// Who commands a ship, or which ship somebody commands. A press leads to the others.
+// A tab on the screens of ships and of captains: shows the ship's captain or the captain's ship. A button opens the
+// list to choose another one.
 class UIShipCaptainEquipShipPanel : public Component, public IShipTab, public ICaptainTab {
 public:
     void ShowShip(const NetShip& ship, UIShipCardPanel& card) override;

@@ -27,7 +27,7 @@ std::vector<int> UIShipCaptainPanel::OwnList() const
     });
 }
 
-// Title and tab follow the button also when there is nobody to show.
+// Always true: title and tab also change when the account has no such captain.
 bool UIShipCaptainPanel::ShowMember(int id)
 {
     const NetCaptain captain = account().GetShipCaptainInfo(id);

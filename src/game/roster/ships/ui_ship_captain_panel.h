@@ -10,7 +10,7 @@ struct ICaptainTab {
     virtual void ShowCaptain(const NetCaptain& captain, ShipCaptainCard& card) = 0;
 };
 
-// A captain of the player: his stars, and the ship that he commands.
+// One of the player's captains: a tab for his stars, one for the ship that he commands.
 class UIShipCaptainPanel : public MemberScreen {
 public:
     enum UPGRADE_SHIP_CAPTAIN_PANEL_TYPE { STAR_UP, SHIP, MAX };

@@ -5,7 +5,7 @@ class ShipCaptainInfo;
 class ShipInfo;
 struct NetShipInfo;
 
-// The card of a ship: as it comes, or as the player has fitted it out.
+// The card of a ship: a new one, or the player's own with its level and refits.
 class UIShipCardPanel : public MemberCard {
 public:
     void SetCardDetail(const ShipInfo& ship);
@@ -15,7 +15,6 @@ private:
     DESCRIBED(UIShipCardPanel, MemberCard)
 };
 
-// The card of a captain.
 class ShipCaptainCard : public MemberCard {
 public:
     void Show(const ShipCaptainInfo& captain, int star);

@@ -10,7 +10,7 @@ struct IShipTab {
     virtual void ShowShip(const NetShip& ship, UIShipCardPanel& card) = 0;
 };
 
-// A ship of the player: its levels, its refits and who commands it.
+// One of the player's ships: tabs for its level, its refits and its captain.
 class UIShipPanel : public MemberScreen {
 public:
     enum UPGRADE_SHIP_PANEL_TYPE { LEVEL_UP, QUALITY_UP, SHIP_CAPTAIN, MAX };

@@ -18,8 +18,9 @@
 
 #include <array>
 
-// Ships learn from logbooks. While a finger rests on a kind of them they are read one by one, and the card shows the
-// level that comes of it; the server hears of all at once when the finger is lifted.
+// Raises a ship's level with logbooks, items that give experience. While the button of a kind is held they are used one
+// by one, and the card shows the new level at once. The server gets one command for all of them, when the button is
+// released or none are left.
 class UIUpgradeShipLevelPanel : public Component, public IShipTab {
 public:
     void ShowShip(const NetShip& ship, UIShipCardPanel& card) override;
@@ -27,11 +28,11 @@ public:
 
 protected:
     void created() override;
-    void disabled() override { m_Held = NONE; } // what was not sent is not spent
+    void disabled() override { m_Held = NONE; } // logbooks that were not sent are not used up
 
 private:
     static constexpr size_t NONE = size_t(-1);
-    using Chips = std::array<int, 4>; // of each kind
+    using Chips = std::array<int, 4>; // how many logbooks of each kind
 
     void StartAddItem(size_t kind);
     void AddExpItem(size_t kind);
@@ -43,15 +44,15 @@ private:
     void ShowChips();
 
     NetShip m_CurAttrib;
-    NetShip m_DummyShip; // the same with what is being read
+    NetShip m_DummyShip; // a copy that includes the logbooks not sent yet
     Ref<UIShipCardPanel> m_CardPanel;
-    size_t m_Held = NONE; // the kind under the finger
-    int m_Fed = 0;        // of it, and not spent yet
-    int m_Left = 0;       // of it to be read
+    size_t m_Held = NONE; // the kind whose button is held
+    int m_Fed = 0;        // logbooks of this kind that are used but not sent yet
+    int m_Left = 0;       // logbooks of this kind that remain
 
     Ref<UIShardBar> m_ExpBar;
     Ref<UILabel> m_SkillName, m_SkillInfo, m_SkillEffectName;
-    std::vector<Ref<UIUpgradeItem>> m_ItemSlot; // of each kind of logbook
+    std::vector<Ref<UIUpgradeItem>> m_ItemSlot; // one for each kind of logbook, like m_Hands
     std::vector<Ref<LongPressBtnFunction>> m_Hands;
     Ref<SceneObject> m_LevelUpRedPoint, m_LevelUpGroup, m_LevelMaxObj;
 
@@ -69,7 +70,7 @@ static constexpr auto& KINDS = GameConfig::LevelupShipItemIDList;
 static int held(size_t kind) { return account().GetItemQty(KINDS[kind]); }
 static int expOf(size_t kind) { return GameConfig::GetShipItemExp(KINDS[kind]); }
 
-// What is past the last level that its refits allow stays with it.
+// Refits limit the level. Experience beyond the limit is kept for the next refit.
 static void feed(NetShipInfo& ship, int exp)
 {
     ship.Exp += exp;
@@ -132,7 +133,7 @@ void UIUpgradeShipLevelPanel::ShowChips()
         m_ItemSlot[kind]->SetItemCount(held(kind) - (kind == m_Held ? m_Fed : 0));
 }
 
-// ---- by holding. One finger at a time.
+// ---- by holding a button. Other buttons do nothing meanwhile.
 
 void UIUpgradeShipLevelPanel::StartAddItem(size_t kind)
 {
@@ -178,7 +179,7 @@ void UIUpgradeShipLevelPanel::SpendWhatWasRead()
 
 // ---- all at once
 
-// The smallest first; the last kind may give a little more than is needed.
+// Uses the smallest logbooks first. The last one may give more than is needed.
 UIUpgradeShipLevelPanel::Chips UIUpgradeShipLevelPanel::ChipsToTheTop() const
 {
     Chips chips{};

@@ -20,7 +20,7 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-// A ship before and after its refit.
+// Shows a ship before and after its refit.
 class UIShipAdvancedAnimPanel : public RefitShow {
 public:
     void SetupPanel(const NetShipInfo& afterChar, const NetShipInfo& beforeChar, Callback<> okHandler);
@@ -31,7 +31,7 @@ private:
     DESCRIBED(UIShipAdvancedAnimPanel, RefitShow)
 };
 
-// A ship has been won.
+// Shows a ship that the player has just built.
 class UIShipCombinePanel : public JoinShow {
 public:
     void SetupPanel(const NetShipInfo& ship, Callback<> okHandler);
@@ -96,7 +96,7 @@ void UIUpgradeShipQualityPanel::ShowShip(const NetShip& ship, UIShipCardPanel& c
     write(m_CostText, step ? std::to_string(ship->GetUpgradeCashCount()) : "--");
 }
 
-// A ship that is won comes as it is; refits begin later.
+// For a ship that the player doesn't have, the next step is the ship itself at level 1, not a higher quality.
 void UIUpgradeShipQualityPanel::ShowGain(bool isLast)
 {
     NetShipInfo next = *m_CurAttrib;

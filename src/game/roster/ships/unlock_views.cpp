@@ -19,7 +19,7 @@
 #include "game/ui/widgets/parts.h"
 #include "texts/PanelTitleText.h"
 
-// A ship that the player does not have yet, and what wins it.
+// A ship that the player doesn't have, and what is needed to build it.
 class UIShipUnlockGroup : public MemberBrowser {
 public:
     void SetSelectedShipInfo(int shipInfoId, const std::vector<int>& shipIdList) { Select(shipInfoId, shipIdList); }
@@ -36,7 +36,7 @@ private:
     DESCRIBED(UIShipUnlockGroup, MemberBrowser)
 };
 
-// A captain who is not hired yet. His shards hire him.
+// A captain whom the player doesn't have, and the shards that are needed to hire him.
 class UIShipCaptainUnlockGroup : public MemberBrowser {
 public:
     void SetSelectedShipCaptainInfo(int captainId, const std::vector<int>& captainIdList)
@@ -85,7 +85,7 @@ void UIShipUnlockGroup::Redraw(bool)
     UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::SHIP_REFIT));
     const ShipInfo* info = StaticResManager::GetInfoByID<ShipInfo>(SelectedId());
     if (!info || isOwned(account().GetShipInfo(SelectedId())))
-        return; // it has just been won: that is still being celebrated
+        return; // just built; m_ShipCombinePanel still lies over this screen
     const bool hasSkill = !info->shipSkillInfo.empty();
     m_ShipImage->SetCardDetail(*info);
     m_ShipSkillName->setText(hasSkill ? info->SkillDisplayName() : "---");
