@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ui/framework/confirm_panel.h"
 
-// A lighter dialog for the same requests: a message, OK and Cancel. It refuses a new request while it is up.
+// A simpler dialog for the same requests: a message, OK and Cancel. It ignores new requests while it is shown.
 class BasicConfirmPanel : public FadingPopup {
 public:
     bool CanDisplay(const PopupInfo& popupInfo) const override;

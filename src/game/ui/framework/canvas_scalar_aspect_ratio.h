@@ -16,7 +16,7 @@ protected:
 private:
     void modifyDragThreshold();
 
-    bool skipAdjustDragThreshold = false; // a phone's density never changes
+    bool skipAdjustDragThreshold = false; // after the first time on phones, whose density never changes
 
     DESCRIBED(CanvasScalarAspectRatio, UIScaler)
 };

@@ -5,13 +5,13 @@ class UIInputField;
 class UILabel;
 
 // Where the player types a name: the first one on a server, or a new one that costs Pibo coins. It checks the name and
-// the coins; whoever asked for it sends the name and pays.
+// the coins; the caller sends the name and pays.
 class ChangeNamePopup : public FadingPopup {
 public:
     enum class PopupType { FirstCreate, ChangeName };
     struct ChangeNamePopupInfo : PopupInfo {
         PopupType m_PopupType = PopupType::FirstCreate;
-        Callback<const std::string&> m_OkHandler; // gets the name as it is allowed
+        Callback<const std::string&> m_OkHandler; // gets the name without forbidden characters
         Callback<> m_CloseHandler;
         std::string m_DefaultInputText; // empty proposes a random name
         int m_ChangeNamePrice = 0;      // Pibo coins

@@ -93,14 +93,14 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
         m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows), mayBeLucky && rows[i].Qty == 40000,
                                              mayBeLucky && rows[i].Qty == 60000);
     }
-    constexpr float TEN = 392, HALF_A_ROW = 40; // which shows that there are more
+    constexpr float TEN = 392, HALF_A_ROW = 40; // heights; half a row shows that the list can be scrolled
     UIRect& list = *m_ItemScrollRect->get<UIRect>();
     const float height = m_ItemRow1->get<UIRect>()->height();
     list.setSize({list.width(), height > TEN ? TEN + HALF_A_ROW : height});
     m_ItemScrollRect->setPosition({0, 1});
 }
 
-// How many the account holds; none for what is not counted.
+// How many of it the account holds; empty for other kinds, such as cash.
 static std::optional<int> ownedOf(const ResourceData& resource)
 {
     auto shards = [&](const auto& group) -> std::optional<int> {

@@ -10,8 +10,8 @@ class UILabel;
 class UIResourceItemSlot;
 class UIScrollView;
 
-// The one dialog of the game: a message, perhaps a title and a line to type, and one of ten sets of buttons. A new
-// request replaces the one that is shown; the handlers of the former never run.
+// The dialog of the game: a message, optionally a title, rewards and an input line, and one of ten sets of buttons. A
+// new request replaces the one that is shown, whose handlers then never run.
 class ConfirmPanel : public FadingPopup {
 public:
     enum class PanelType {
@@ -29,12 +29,12 @@ public:
 
     struct ConfirmPopupInfo : PopupInfo {
         PanelType m_PanelType = PanelType::OK_ONLY;
-        std::string m_Tips; // hidden when it is empty
+        std::string m_Tips; // empty hides it
         TextAlignment m_TipsAlign = TextAlignment::Center;
-        std::string m_TitleStr; // without one there is no title bar
-        std::string m_BtnText;  // of the main button; empty gives that of the layout
+        std::string m_TitleStr; // empty hides the title bar
+        std::string m_BtnText;  // of the main button; empty for the usual text of this PanelType
         bool m_ShowGetTitle = false;
-        bool m_ShowEmptyCloseBtn = false; // a tap beside the dialog closes it, and the corner button is away
+        bool m_ShowEmptyCloseBtn = false; // a tap beside the dialog closes it, instead of the button in its corner
         Callback<> m_Handler1;            // cancel, close, a tap beside the dialog
         Callback<> m_Handler2;            // the main button
         bool m_ShowInputBox = false;
@@ -42,7 +42,7 @@ public:
         bool m_ShowBlackMask = true;
         bool m_BlackMaskColorBlack = true;
         int m_FontSize = 28;
-        std::vector<ResourceData> m_ResourceDataList; // rewards or costs; without one there is no list
+        std::vector<ResourceData> m_ResourceDataList; // rewards or costs; empty hides the list
         bool m_NeedCheckCritCoin = false;             // marks lucky coins: twice and three times the usual sum
     };
 
@@ -51,9 +51,9 @@ public:
     // Bound to the buttons: 0 closes, 1 is the main one. Hides the dialog, then runs the handler.
     void OnButton(int index);
     std::string GetInputText() const;
-    // Whether the player had none of it before the gain that the rows tell; the account holds the gain already.
+    // Whether the player had none of this resource before these rewards, which the account already includes.
     static bool IsNewGainResource(size_t index, const std::vector<ResourceData>& resourceDataList);
-    // The mask behind any dialog that takes these requests.
+    // Shows or hides the dark mask behind a dialog, as the request says.
     static void ShowMask(const Ref<UIElement>& mask, const ConfirmPopupInfo& request);
 
 private:

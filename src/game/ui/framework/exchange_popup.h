@@ -5,7 +5,7 @@ class SoundSource;
 class UILabel;
 class UISlider;
 
-// Changes some of what the player has into something else. He says how much with two buttons or a slider.
+// Exchanges something that the player has for something else. He sets the amount with two buttons or a slider.
 class ExchangePopup : public FadingPopup {
 public:
     void OnPlusBtnPress() { Choose(m_CurrentExchangeValue + 1); }
@@ -14,10 +14,11 @@ public:
     virtual void OnConfirmExchange() = 0;
 
 protected:
-    void Offer(int most, int least = 0);  // what is there; it begins with one, and the slider ends at the least
-    virtual void UpdateCurrExhange() = 0; // shows what is chosen, and what comes of it
+    // Sets the range and begins with 1. The buttons go no lower than that, the slider down to `least`.
+    void Offer(int most, int least = 0);
+    virtual void UpdateCurrExhange() = 0; // shows the chosen amount and what the player gets for it
 
-    int m_CurrentExchangeValue = 0; // is chosen
+    int m_CurrentExchangeValue = 0; // the chosen amount
     Ref<SoundSource> m_SuccessChangeSound;
 
 private:

@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/object/component.h"
 
-// How panels and popups come and go: the state machine beside them moves their group and says when its controls can be
-// used. `owner` is any component of the object; what it was doing meanwhile ends.
+// Fades panels and popups in and out. The Animator beside them changes the alpha of their UIGroup and whether its
+// controls can be used. `owner` is any component of the object; its running tasks are stopped.
 namespace Fade {
 inline constexpr float DEFAULT_SPEED = 2.0f;
 
-// Also calls back what is going.
+// Also brings back an object that is fading out.
 void in(Component& owner, float speed);
-// Switches the object off when nothing is to be seen any more.
+// Switches the object off once it is invisible.
 void out(Component& owner, float speed);
-// Shown far enough that its controls can be used.
+// Whether its controls can be used.
 bool isReady(const Component& owner);
-// For the packer.
+// What the object lacks, or an empty text; see IAuthoredCheck.
 std::string whatIsWrong(const Component& owner);
 }

@@ -3,7 +3,7 @@
 #include "game/ui/framework/fade.h"
 #include "game/ui/framework/popup_base.h"
 
-// A popup that comes and goes like a screen, but can be called back while it goes.
+// A popup that fades in and out like a screen, but can be shown again while it still fades out.
 class FadingPopup : public PopupBase, public IAuthoredCheck {
 public:
     static constexpr float DEFAULT_FADE_SPEED = Fade::DEFAULT_SPEED;
@@ -15,7 +15,7 @@ public:
 
 protected:
     void created() override { FadeOutPanel(); }
-    // From the first moment of going its buttons are dead: nothing is sent, or paid for, twice.
+    // True as soon as it begins to fade out. Buttons then do nothing, so that nothing is sent or paid for twice.
     bool IsClosing() const { return m_IsClosing; }
 
 private:

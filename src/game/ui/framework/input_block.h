@@ -1,6 +1,6 @@
 #pragma once
 
-// Nothing can be pressed as long as this lives: in a task, until it ends or is cut off.
+// Blocks all input while it exists; as a variable of a task, until the task ends or is stopped.
 //
 //     InputBlock blocked;
 //     co_await seconds(2);

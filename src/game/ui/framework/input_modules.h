@@ -6,14 +6,14 @@
 enum class ButtonSoundEnum { Positive, Negative, Pause, ChangeChar, ChapterSwitch, Max };
 ENUM_NAMES(ButtonSoundEnum, Positive, Negative, Pause, ChangeChar, ChapterSwitch, Max)
 
-// On a button or toggle that sounds other than the rest.
+// Gives a button or toggle another click sound than the usual one.
 class ButtonSoundOverride : public Component {
 public:
     ButtonSoundEnum m_PlayNegativeSound = ButtonSoundEnum::Negative;
     DESCRIBED(ButtonSoundOverride, Component)
 };
 
-// Runs at each press of the usable button or toggle that carries it, before any click.
+// Runs whenever the button or toggle beside it is pressed down, before the click; not while that is disabled.
 class ButtonClickOverrideBase : public Component {
 public:
     virtual void OnButtonClick() {}
@@ -51,7 +51,7 @@ public:
     ButtonSounds buttonClicked;
 
     TouchInputModuleCS() { worksWithoutTouch = false; }
-    std::string ToString() const; // where its fingers are, for whoever looks for a mistake
+    std::string ToString() const; // for debugging: where the fingers are
 
 protected:
     void OnPress(SceneObject& pressed, PointerEvent&) override { soundPress(pressed, buttonClicked); }

@@ -16,10 +16,10 @@
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 
-// For whoever plays by keys or gamepad, beside the other input modules of a scene. A ring shows where one is, also on
-// the next page, after a dialog and in a list that was filled anew. The key for "press" is a finger on that control, so
-// that what answers to a held finger answers to a held key. The key for "back" closes the dialog on top, else the page.
-// While keys steer a machine it rests.
+// Lets players use all screens by keys or gamepad; works beside the other input modules of a scene. A ring marks the
+// selected control. When that control disappears (another page, a dialog, a refilled list), another one is selected.
+// The key for "press" acts as a finger on the control, so that it can also be held. The key for "back" closes the
+// dialog on top, else the page. Does nothing while keys steer a machine.
 class KeyGuide : public UIInputModule {
 public:
     bool ShouldActivateModule() override { return false; } // the others turn moves into events
@@ -40,15 +40,15 @@ private:
     UIControl* Successor();
     void ShowRing(const UIControl* around);
 
-    static Static<bool> s_IsByKeys; // in the next scene, too
-    bool m_IsMuted = false;         // what happens in this frame is no move and no press of the others
-    bool m_WaitsForRest = false;    // a push that only showed where one is
+    static Static<bool> s_IsByKeys; // the last input was a key; kept in the next scene
+    bool m_IsMuted = false;         // the other modules must ignore this frame's keys
+    bool m_WaitsForRest = false;    // the stick must be released before it moves the selection again
 
-    // The control that was selected last, to find on from when it has gone.
+    // The control that was selected last. When it has disappeared, Successor() searches from there.
     Ref<SceneObject> m_Last, m_LastParent, m_Page;
     Vector2 m_Place{0, 0};
     double m_LostSince = 0, m_FoundAt = 0;
-    std::vector<Ref<SceneObject>> m_WayBack; // what was selected when something else came over it
+    std::vector<Ref<SceneObject>> m_WayBack; // controls that were selected when a dialog or page covered them
     Ref<UIRect> m_Ring;
 
     DESCRIBED(KeyGuide, UIInputModule)
@@ -83,7 +83,7 @@ static bool isPushed()
     return glm::length(Vector2(input().rawAxis("Horizontal"), input().rawAxis("Vertical"))) > 0.5f;
 }
 
-// Whoever fights by keys finds his ring in the next menu.
+// Notices whether the player uses keys. Those of a fight count, too, so that the next menu shows the ring at once.
 void KeyGuide::Watch()
 {
     const Input& input = ::input();
@@ -117,7 +117,7 @@ void KeyGuide::UpdateModule()
     if (!controlOf(system().selected())) {
         if (!isPushed() && !input.button("Submit").wentDown) return;
         m_WaitsForRest = m_IsMuted = true;
-        m_LostSince = -10; // at once
+        m_LostSince = -10; // long ago, so that Successor() doesn't wait
     } else if (input.button("Submit").wentDown)
         Press();
     if (m_IsMuted) system().sendsKeys = false;
@@ -157,7 +157,7 @@ static bool isInDialog(const SceneObject& object)
     return object.getAbove<PopupBase>() || (panel && !dynamic_cast<const UIFadePanel*>(panel));
 }
 
-// What a touch beside a dialog would press, or anywhere on a notice.
+// The control that covers the whole screen behind a dialog or over a notice, and closes it when touched.
 static UIControl* besideDialog(const std::vector<UIControl*>& stops)
 {
     const UIElement* hit = UICanvas::hit({2, 2});
@@ -176,7 +176,7 @@ bool KeyGuide::GoBack()
     UIControl* close = nullptr;
     for (UIControl* control : stops)
         if (saysNo(*control) && isInDialog(control->object())) close = control;
-    if (!close && UITutorSystem::InTutorMode) { // the way back, where the lesson points at it
+    if (!close && UITutorSystem::InTutorMode) { // only the back button that a lesson points at
         for (UIControl* control : stops)
             if (control->object().name() == "Back") close = control;
     } else if (!close) {
@@ -193,20 +193,21 @@ bool KeyGuide::GoBack()
         Sound(close->object());
         sendTo(&close->object(), &ISubmit::OnSubmit, press);
     }
-    // Nobody asks whether to leave the game over a page that comes or goes, or in the middle of a lesson.
+    // False lets the home screen ask whether to leave the game. It must not ask while another page is shown or fading,
+    // or during a lesson.
     const UIMiddlePanel* screens = UIMiddlePanel::Instance();
     return close || (screens && (UITutorSystem::InTutorMode || screens->ShowingPanel() != screens->IndexPanel()));
 }
 
-// ---- where one is
+// ---- the selected control
 
 static bool isOnBar(const SceneObject& object)
 {
     return UIMiddlePanel::Instance() && !object.getAbove<UIPopupFadePanel>() && !object.getAbove<PopupBase>();
 }
 
-// What the screen would have one press, else what lies nearest to its middle. The way out comes last, and after it the
-// bars that stand over all screens.
+// How well a control suits as the first one to select: best an accented button, then others, then those that close the
+// page or dialog, and last the bars around all screens.
 static float appealOf(const UIControl& control)
 {
     const SceneObject& object = control.object();
@@ -229,8 +230,8 @@ UIControl* KeyGuide::first() const
     return best;
 }
 
-// The selected control has gone: a switch is two buttons side by side, of which one is there, a list was filled anew, a
-// dialog has come or gone, or a page.
+// The control to select when the last one has disappeared. The nearest one with the same parent: it may be the other
+// button of a switch, or a row of a refilled list. Else one that a dialog or page had covered, else the first.
 UIControl* KeyGuide::Successor()
 {
     if (m_LastParent && m_LastParent->isActive() && !(m_Last && m_Last->isActive())) {
@@ -253,7 +254,8 @@ UIControl* KeyGuide::Successor()
         }
     UIControl* first = this->first();
     m_FoundAt = clocks().unscaled();
-    return first && (appealOf(*first) > 2 || lost > 3 * TO_SETTLE) ? first : nullptr; // a page comes after its bar
+    // A page appears later than the bars around it, so theirs are only selected after a while.
+    return first && (appealOf(*first) > 2 || lost > 3 * TO_SETTLE) ? first : nullptr;
 }
 
 void KeyGuide::lateFrame()
@@ -263,8 +265,7 @@ void KeyGuide::lateFrame()
     UIControl* control = controlOf(system().selected());
     const UIMiddlePanel* screens = UIMiddlePanel::Instance();
     const SceneObject* page = screens && screens->ShowingPanel() ? &screens->ShowingPanel()->object() : nullptr;
-    if (page && m_Page.get() != page && control &&
-        isOnBar(control->object())) { // the next page is about something else
+    if (page && m_Page.get() != page && control && isOnBar(control->object())) { // select one of the new page instead
         system().select(nullptr);
         control = nullptr;
         m_Last = m_LastParent = nullptr;

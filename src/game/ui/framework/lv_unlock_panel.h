@@ -6,7 +6,7 @@ class UIButton;
 class UIImage;
 class UILabel;
 
-// Tells what opens at a level, and leads there.
+// Tells what the player unlocks at a level. A button leads to the stages of the story.
 class LvUnlockPanel : public PopupBase {
 public:
     struct LvUnlockInfo : PopupInfo {

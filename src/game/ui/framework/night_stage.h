@@ -4,12 +4,12 @@
 class StageInfo;
 struct NetStageInfo;
 
-// Stages of the story by night may be played three times a day, and again for Pibo coins, as often as the VIP level
-// says.
+// Night stages, the hard mode of the story, can be played three times a day. Pibo coins reset the count, as often as
+// the VIP level allows.
 struct NightStage {
     static bool isOne(const StageInfo& stage);
     static int playsLeft(const NetStageInfo* history);
-    // False when that is too often: then the player has been told, or asked whether he pays for more.
+    // False when too few plays are left today. Then a dialog says so, or offers a reset for Pibo coins.
     static bool mayPlay(const StageInfo& stage, int times, Callback<> afterReset = {});
 
     static int resetCost(const NetStageInfo& history);

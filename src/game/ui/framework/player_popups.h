@@ -5,7 +5,7 @@ class AudioMixerGroupManager;
 class SoundClip;
 class UILabel;
 
-// The player has reached another level.
+// Tells that the player has reached another level, and the energy that it brings.
 class UIPlayerLevelUpPopup : public Component {
 public:
     static constexpr int ADD_ENERGY = 12, MAX_ENERGY_PRE_LV = 2, MAX_ENERGY_BASE = 60;
@@ -22,7 +22,7 @@ private:
     DESCRIBED(UIPlayerLevelUpPopup, Component)
 };
 
-// The player's title has risen, or fallen.
+// Tells that the player's title has risen or fallen, and how many missions each day it brings.
 class UIPlayerRankUpPopup : public Component {
 public:
     void SetupPanel(int oldRank, int newRank);

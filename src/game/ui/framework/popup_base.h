@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/object/component.h"
 
-// What a popup is asked to show; each popup has its own kind of request.
+// A request for a popup; each popup has its own kind.
 struct PopupInfo {
     virtual ~PopupInfo() = default;
 };
 
-// A popup that the host of its scene keeps ready and shows on request.
+// A popup. The PopupPanel of a scene keeps one copy of each and shows it on request.
 class PopupBase : public Component {
 public:
-    // Most take one kind of request; `Display` does nothing with another one.
+    // Whether it takes this kind of request, at this moment; else `Display` does nothing.
     virtual bool CanDisplay(const PopupInfo& popupInfo) const;
     virtual void Display(const PopupInfo& popupInfo);
     virtual void Hide();

@@ -12,7 +12,7 @@ void PopupBlockInputPanel::Display(const PopupInfo& popupInfo)
     const auto& request = dynamic_cast<const BlockInputPopupInfo&>(popupInfo);
     m_Image->setColor({0, 0, 0, request.m_Darken ? 1.0f : 0.0f});
     m_WaitPanel->setOn(request.m_ShowWait);
-    // Otherwise input is blocked without a sign.
+    // With none of these the block is invisible.
     m_Text->object().setOn(request.m_Darken || request.m_ShowWait || !request.m_Text.empty());
     ChangeText(request.m_Text.empty() ? say(PopupText::PLEASE_WAIT) : request.m_Text);
     PopupBase::Display(popupInfo);

@@ -36,7 +36,7 @@ void PopupPanel::created()
     if (!Single<PopupPanel>::claim(this)) return;
     for (Ref<PopupBase>& popup : m_PopupPanelList) {
         popup = &SceneObject::copy(*popup, object());
-        // Its creation steps run now, whatever the template's state, and not inside its first showing.
+        // Runs created() now, even if the template is off, and not in the middle of the first Display().
         popup->object().setOn(true);
         popup->object().setOn(false);
         if (!m_PopupDict.add(popup->object().name(), popup))
@@ -56,7 +56,7 @@ PopupBase* PopupPanel::Show(const std::string& name, const PopupInfo& request)
 {
     PopupBase* popup = GetPopup(name);
     if (!popup) throw std::runtime_error("The scene has no popup " + name);
-    popup->object().setSiblingPosition(object().childCount()); // what was asked for last lies on top
+    popup->object().setSiblingPosition(object().childCount()); // the latest popup lies on top
     popup->Display(request);
     return popup;
 }
@@ -279,7 +279,7 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
 void PopupPanel::ConfirmExit(Callback<> exitAction, bool quitGame)
 {
     if (GetConfirmPanel()->IsDisplay()) return; // an open question must be answered first
-    // A store may hand the question back when another scene is there.
+    // A store may call this later, when another scene without popups is loaded.
     const auto ask = [exitAction = std::move(exitAction)] {
         if (!Instance()) return;
         Instance()->ConfirmOk(say(PopupText::LEAVE_GAME), [exitAction] {

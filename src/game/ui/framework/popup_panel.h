@@ -9,27 +9,26 @@ class UIRect;
 struct NetFriendInfo;
 enum class ItemSlotUIType;
 
-// The popup host of a scene, over all its screens. It keeps one copy of each popup ready; screens ask for them here
-// only:
+// Shows the popups of a scene, over all its screens. It keeps one copy of each. Screens never open a popup themselves:
 //
 //     PopupPanel::Instance()->ConfirmOk(text, [this] { Buy(); });
 //
-// Most operations answer the popup that they used, so that the caller can hide it or ask for it later.
+// Most operations return the popup, so that the caller can hide it or see whether it is still shown.
 class PopupPanel : public Component {
 public:
-    // None in a scene without popups.
+    // Null in a scene without popups.
     static PopupPanel* Instance();
 
-    // ---- the dialog. Without a title of its own it has the usual one.
+    // ---- the dialog. An empty title gives the usual one.
     PopupBase* Confirm(const std::string& tips, Callback<> okHandler = {}, bool playSound = false, int fontSize = 28,
                        TextAlignment textAlign = TextAlignment::Center, const std::string& title = {});
     PopupBase* ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler = {},
                          const std::string& title = {});
-    // Hands the typed text on.
+    // Passes the typed text to the handler.
     PopupBase* ConfirmInput(const std::string& tips, Callback<const std::string&> okHandler,
                             const std::string& defaultInputText = {}, Callback<> cancelHandler = {},
                             const std::string& title = {});
-    // One button, which runs the handler as closing does.
+    // One button. Closing the dialog runs the handler, too.
     PopupBase* ConfirmCustom(const std::string& tips, const std::string& btnText, Callback<> okHandler);
     PopupBase* ConfirmBuy(const std::string& tips, Callback<> buyHandler, const std::string& title = {});
     void PopupNotImplemented();
@@ -39,31 +38,32 @@ public:
     PopupBase* ConfirmDropItem(const std::string& tips, Callback<> okHandler = {}, const std::string& btnText = {},
                                const std::string& title = {});
     PopupBase* ConfirmOKAndClose(const std::string& tips, Callback<> okHandler = {}, Callback<> closeHandler = {});
-    // Two dialogs that lead on: the button raises the event that opens the page, then runs the handler.
+    // The button opens the shop or the VIP page, then runs the handler.
     PopupBase* ConfirmShop(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
     PopupBase* ConfirmVIP(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
-    // Lead to the exchange of coins; a player without any of the next kind is led on to those.
+    // The button opens the exchange of Pibo coins for cash, or of gold for Pibo coins. If the player has none to
+    // exchange, it opens the dialog for those instead.
     PopupBase* ConfirmNotEnoughCash(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
     PopupBase* ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
     // ---- rewards and costs
     PopupBase* ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList);
-    // The handler runs however the popup is closed, since it continues a purchase.
+    // The handler always runs when the popup closes, since it continues a purchase.
     PopupBase* ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {},
                                    bool showBlackMask = true, bool playSound = true, bool BlackMaskAlpha = true,
                                    bool isBuyCoinUI = false);
     PopupBase* ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {},
                                    bool playGetSound = false, const std::string& title = {},
                                    const std::string& tips = {});
-    // No way out but its one button: for whoever needs an answer.
+    // Can only be closed with its button.
     PopupBase* ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler = {});
 
-    // For the first name on a server, or a new one at a price in Pibo coins.
+    // For the first name on a server, or a new one; `price` in Pibo coins.
     PopupBase* ShowChangeNamePopup(bool isFirstCreate, const std::string& defaultName, int price,
                                    Callback<const std::string&> okHandler = {}, Callback<> cancelHandler = {});
-    // Without an action of its own it ends the game. A question that is still open stays. Stores that have an exit of
-    // their own take over what `quitGame` asks.
+    // Asks whether to leave. Without `exitAction` the game ends. Does nothing while another dialog is open. With
+    // `quitGame` a store that has its own exit dialog shows that one instead.
     void ConfirmExit(Callback<> exitAction = {}, bool quitGame = false);
-    // What opens at a level of the player, and the way there.
+    // Tells what the player unlocks at a level.
     PopupBase* PopupLvUnlock(int UnlockLevel, const Ref<Sprite>& ImageSprite, Callback<> LevelHandler);
 
     // ---- before a battle
@@ -72,17 +72,17 @@ public:
     // Some machines lack a pilot: go anyway, or choose them first.
     PopupBase* PopupSelectPilot(Callback<> startHandler, Callback<> selectHandler);
 
-    // The card of another player, with what one can do about him. Who has only his code asks `openPlayer`
+    // The card of another player, with buttons such as "add friend". If you only have his friend code, use `openPlayer`
     // (game/people/open_player.h).
     PopupBase* PopupFriendInfo(std::shared_ptr<NetFriendInfo> friendData);
 
-    // ---- exchange offices: what Pibo coins buy, and Pibo coins for gold
+    // ---- exchange: Pibo coins for cash, energy or speakers; gold for Pibo coins
     PopupBase* PopupPiboExchangeCash();
     PopupBase* PopupPiboExchangeEnergy();
     PopupBase* PopupPiboBuySpeaker();
     PopupBase* PopUpDiamondExchangePibo();
 
-    // ---- the bubble beside a cell, for as long as a finger rests on it. The place is one of the screen.
+    // ---- the bubble beside a cell while a finger rests on it. `triggerPos` is in pixels of the screen.
     PopupBase* PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType itemUIType,
                              const Vector2& triggerPos);
     void HideItemInfo();
@@ -96,7 +96,7 @@ public:
     bool IsAnyPopupDispay() const;
     void PlayDisplaySound();
     PopupBase* GetConfirmPanel() const { return GetPopup("ConfirmPanel"); }
-    PopupBase* GetPopup(const std::string& name) const; // none when the scene has none of this name
+    PopupBase* GetPopup(const std::string& name) const; // null when the scene has none of this name
 
 protected:
     void created() override;
@@ -120,7 +120,7 @@ private:
     Ref<SoundClip> m_DisplaySound;
     std::shared_ptr<Event<>> ShopPageEvent, VipPageEvent;
     Ref<SceneObject> m_EventCenterPanel;
-    std::vector<Ref<PopupBase>> m_PopupPanelList; // templates, then their copies
+    std::vector<Ref<PopupBase>> m_PopupPanelList; // authored templates, which created() replaces by copies
     OrderedMap<std::string, Ref<PopupBase>> m_PopupDict;
 
     DESCRIBED(PopupPanel, Component)

@@ -6,7 +6,7 @@
 
 struct NetFriendInfo;
 
-// What Pibo coins are changed into.
+// Exchanges Pibo coins for something else.
 struct PopupPiboExchangeInfo : PopupInfo {
     enum class ExchangeType { PIBO_TO_CASH, PIBO_TO_ENERGY, PIBO_TO_SPEAKER };
 
@@ -14,10 +14,10 @@ struct PopupPiboExchangeInfo : PopupInfo {
     Callback<> m_FinishHandler; // after an exchange, when its result has been seen
 };
 
-// Gold coins into Pibo coins.
+// Exchanges gold for Pibo coins.
 struct GoldExchangeInfo : PopupInfo {};
 
-// What can be asked before a start: more plays for money, or whether machines shall go without pilots.
+// Two questions before a battle: whether to buy more plays of a night stage, and whether to start without pilots.
 struct ResetHardModeInfo : PopupInfo {
     enum class ModePanelType { ResetHardMode, SelectPilot };
 
@@ -25,16 +25,16 @@ struct ResetHardModeInfo : PopupInfo {
     int resetCost = 0; // Pibo coins
     int currResetCount = 0;
     int maxResetCount = 0;       // of a day
-    Callback<> m_FinishHandler;  // after the reset; or to go without pilots
+    Callback<> m_FinishHandler;  // after the reset; or to start without pilots
     Callback<> m_FinishHandler2; // to choose pilots
 };
 
-// Waiting for other players.
+// Shown while other players are searched for.
 struct MatchPopupInfo : PopupInfo {
     Callback<> m_Handler1; // the player gives up
 };
 
-// Asks for the card of another player.
+// The card of another player.
 struct FriendInfoPopupInfo : PopupInfo {
     std::shared_ptr<NetFriendInfo> friendData;
 };

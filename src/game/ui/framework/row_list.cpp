@@ -31,7 +31,7 @@ Task RowList::FoldRows(std::vector<Ref<SceneObject>> rows)
     }
 }
 
-// Also when the screen was left meanwhile.
+// Also restores rows when the screen was left while they folded.
 void RowList::Unfold()
 {
     for (const Ref<SceneObject>& row : std::exchange(m_Folded, {})) fold(*row, -1, 1);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// One row for each thing that a screen shows:
+// Shows one row for each element of a list:
 //
 //     with: {Column: , RowList: {m_Row: screens/CrewRow}}
 //
@@ -29,7 +29,7 @@ public:
         for (; count < m_Rows.size(); ++count) m_Rows[count]->setOn(false);
     }
 
-    // Rows whose thing has gone fold up, so that the others close ranks. Fill the list anew afterwards:
+    // Folds up the rows for which `goes` is true, so that the others move together. Call Fill() again afterwards:
     //
     //     co_await m_Letters->Fold<UIMailSlot>([](UIMailSlot& row) { return isGone(row.MailId()); });
     template<class Row, class Goes>

@@ -33,8 +33,8 @@ Static<bool> UITutorSystem::InTutorMode{false};
 
 static constexpr float DARK = 0.6f, SECONDS_TO_DARK = 0.2f;
 static constexpr float BESIDE = 20;            // between a control and its hint
-static constexpr Color UNSEEN{0, 0, 0, 0.01f}; // an image without any colour lets fingers through
-static constexpr double HIDDEN_FOR_GOOD = 1;   // seconds after which a control that went away is given up
+static constexpr Color UNSEEN{0, 0, 0, 0.01f}; // an image with alpha 0 lets touches through
+static constexpr double HIDDEN_FOR_GOOD = 1;   // seconds after which the copy of a hidden control is removed
 
 // ---- lessons
 
@@ -57,7 +57,7 @@ void UITutorSystem::hidden()
 void UITutorSystem::ShowBlockLayer()
 {
     m_Darkness = DARK;
-    if (m_BlockLayer->color().a == 0) m_BlockLayer->setColor(UNSEEN); // it stops fingers from now on
+    if (m_BlockLayer->color().a == 0) m_BlockLayer->setColor(UNSEEN); // blocks touches from now on
 }
 
 void UITutorSystem::HideBlockLayer()
@@ -86,8 +86,8 @@ void UITutorSystem::frame()
     if (now < m_Darkness)
         m_BlockLayer->setColor(
             {0, 0, 0, std::min(now + float(clocks().unscaledStep()) * DARK / SECONDS_TO_DARK, m_Darkness)});
-    // A mouse that clicks beside it takes the selection away, and keys that begin after a touch start without one. A
-    // popup over everything keeps its own.
+    // Keeps the control of the lesson selected: a click beside it clears the selection, and after a touch there is
+    // none. A popup over the lesson has a selection of its own.
     UIEventSystem* system = UIEventSystem::current();
     if (!system || !m_Answering || !m_Answering->isActiveAndEnabled() || !m_Answering->isInReach()) return;
     system->firstSelected = &m_Answering->object();
@@ -117,11 +117,11 @@ void UITutorSystem::ShowDetailMessage(const UIRect* targetObject, const std::str
     m_DetailText->setText(text);
     show(m_DetailPanel, true);
     show(m_DetailFX, !targetObject);
-    show(m_DetailEffectFX, false); // only where a touch anywhere leads on
+    show(m_DetailEffectFX, false); // ShowPureBlockMessage shows it when a touch anywhere continues
     show(m_MiniDetailPanel, false);
 }
 
-// The place of something on another sheet, measured on this one from its middle.
+// The area of an element of another canvas, relative to the middle of m_Shown.
 Rectangle UITutorSystem::OnSheet(const UIRect& target) const
 {
     const UIRect& sheet = *UIRect::of(*m_Shown);
@@ -149,7 +149,7 @@ void UITutorSystem::ShowMiniDetailMessage(const UIRect* targetObject, int tutorT
         const Vector2 way = (Vector2(target.width, target.height) + box.size()) / 2.0f + BESIDE,
                       room = (screen - box.size()) / 2.0f - BESIDE / 2;
         place = {isLeft ? middle.x - way.x : middle.x + way.x, middle.y};
-        // No room beside what is as wide as the screen: then over or under it.
+        // No room beside a control that is as wide as the screen: then over or under it.
         if (std::abs(place.x) > room.x) place = {middle.x, middle.y > 0 ? middle.y - way.y : middle.y + way.y};
         place = glm::clamp(place, -room, room);
     }
@@ -182,7 +182,7 @@ static void stand(UIRect& rect, const Rectangle& place)
     rect.setAnchoredPosition(place.center());
 }
 
-// Some buttons are but a clear sheet over a picture that stands behind them.
+// Some buttons are transparent and cover their parent, which has the picture. Then that is what the copy must show.
 static UIRect& pictureOf(UIRect& control)
 {
     const auto* sheet = control.object().get<UIImage>();
@@ -201,7 +201,7 @@ SceneObject& UITutorSystem::MakeCopy(UIRect& target, bool isPressable, const UIR
     const Rectangle place = OnSheet(target);
     stand(rect, place);
     UIRect& pointer = SceneObject::copy(pointerTemplate ? *pointerTemplate : *m_TutorFXPrefab, copy);
-    // The hand comes from where there is room for it.
+    // The pointing hand comes from the side with more room.
     const bool isLow = place.center().y < 0;
     if (SceneObject* hand = pointer.object().findChild("FromAbove")) hand->setOn(isLow);
     if (SceneObject* hand = pointer.object().findChild("FromBelow")) hand->setOn(!isLow);
@@ -222,7 +222,7 @@ UIButton& UITutorSystem::DuplicateTargetUIButton(UIButton& target, bool attachEv
     return copy;
 }
 
-// It belongs to no group, so the real tabs stay as they are until their screen turns them.
+// The copy is in no toggle group, so the real tabs don't change until their screen changes them.
 UIToggle& UITutorSystem::DuplicateTargetUIToggle(UIToggle& target, bool attachEvent)
 {
     UIToggle& copy = MakeCopy(*UIRect::of(target.object()), true).add<UIToggle>();
@@ -235,7 +235,7 @@ UIToggle& UITutorSystem::DuplicateTargetUIToggle(UIToggle& target, bool attachEv
     return copy;
 }
 
-// What moves, such as a row of a list, takes its copy along. What is gone or hidden for good takes it away.
+// Moves copies along with their controls, such as rows of a list, and removes those whose control has disappeared.
 void UITutorSystem::FollowTargets()
 {
     for (Copy& one : m_Copies) {
@@ -343,7 +343,7 @@ Task UITutorSystem::ShowBlockMessageWithTargetToggle(int messageId, Ref<UIToggle
     return ShowMessageWithTarget(messageId, std::move(targetToggle), miniForm, showOnLeft);
 }
 
-// Whoever taps on through everything gets half a second to read who speaks.
+// Without a control to point at, touches count only after half a second, so that fast players see who speaks.
 Task UITutorSystem::ShowPureBlockMessage(int messageId, Ref<UIRect> fxLocation, bool miniForm, bool showOnLeft)
 {
     constexpr double TIME_TO_SEE = 0.5;

@@ -16,44 +16,43 @@ class UIRect;
 class UIScaler;
 class UIToggle;
 
-// Shows newcomers round on the real screens. The screen grows dark, one control shines through, and somebody says a
-// word or two. What shines is a live picture of the control that stands exactly over it; a press on it is a press on
-// the real one, and nothing else can be pressed. Whoever gives lessons derives from this:
+// Gives lessons to new players on the real screens. The screen darkens, one control stays bright, and a character
+// explains it. The bright control is a live copy that lies exactly over the real one. A press on it presses the real
+// one; nothing else can be pressed. Classes that give lessons derive from this:
 //
 //     co_await ShowBlockMessageWithTargetButton(GO_TO_TEAM, m_PartyPanelButton, true);
 //
-// A message ends by itself when its control is not there or goes away, so nobody is ever stuck before it. Fingers,
-// mouse, keys and gamepads all answer.
+// A message ends by itself when its control is missing or disappears, so that no player is stuck.
 class UITutorSystem : public Component {
 public:
     static Static<bool> InTutorMode; // a lesson is being given; many screens ask
 
-    // The looks of whoever speaks.
+    // The look of one speaker.
     struct TutorDetailPanelLayout {
         Ref<Sprite> m_HeadIconSprite, m_DetailHeadBaseSprite, m_DetailPanelSprite;
         Color m_TextOulineColor{0, 0, 0, 1};
         DESCRIBED(TutorDetailPanelLayout)
     };
 
-    // ---- at once
-    void SetHeadIconType(int headIndex); // who speaks
+    // ---- these return at once
+    void SetHeadIconType(int headIndex); // the speaker, a place in m_DetailLayoutArray
     void ShowBlockLayer();
     void HideBlockLayer();
-    void LightBlockLayer(); // all can be seen, and still nothing pressed
+    void LightBlockLayer(); // not dark any more, but still nothing can be pressed
     void EnableBGButton();
     void DisableBGButton();
     void BGButtonClicked() { m_BGClicked = true; }
     void ShowDetailMessage(const UIRect* targetObject, int tutorTextId);
     void ShowDetailMessage(const UIRect* targetObject, const std::string& text);
-    // Beside the control, on the side where there is more room; the last argument counts only without a scaler.
+    // Beside the control, on the side with more room. `showOnLeft` only counts without canvasResolution.
     void ShowMiniDetailMessage(const UIRect* targetObject, int tutorTextId, bool showOnLeft = false);
     void HideDetailMessage();
-    UIRect& DuplicateTargetUI(UIRect& target); // only to be looked at
-    // With `attachEvent` whoever listens to the real control hears of each press, before those who listen to the copy.
+    UIRect& DuplicateTargetUI(UIRect& target); // a copy that can't be pressed
+    // With `attachEvent` a press first raises the event of the real control, then calls those who listen to the copy.
     UIButton& DuplicateTargetUIButton(UIButton& target, bool attachEvent);
     UIToggle& DuplicateTargetUIToggle(UIToggle& target, bool attachEvent);
 
-    // ---- until the player has answered; `miniForm` is a hint beside the control, else somebody speaks
+    // ---- these end when the player has answered. `miniForm` shows a hint beside the control instead of a speaker.
     Task ShowPureBlockMessage(int messageId, Ref<UIRect> fxLocation = {}, bool miniForm = false,
                               bool showOnLeft = false);
     Task ShowBlockMessageWithTargetButton(int messageId, Ref<UIButton> targetButton, bool miniForm = false,
@@ -67,21 +66,21 @@ protected:
     void hidden() override;
     void destroyed() override;
 
-    // Tutor mode goes off with this, even if the scene ends in the middle of a lesson.
+    // Set and clear InTutorMode. It is also cleared when the scene ends during a lesson.
     void BeginLesson();
     void EndLesson();
-    // The control itself can be pressed, held and pulled, and nothing else; until all copies are dropped.
+    // Lets the player press, hold and drag the real control, and nothing else, until DropCopies().
     void OpenWindow(UIControl& target);
     void DropCopies();
     void Answer(const UIControl& target); // presses its copy, if that is what the lesson waits for
 
-    int SEARCH_RETRY_COUNT = 20; // frames; below 0 a search never gives up
+    int SEARCH_RETRY_COUNT = 20; // how often a control is searched for, once a frame; below 0 without end
     Ref<AudioMixerGroupManager> m_SoundManager;
 
 private:
     struct Copy {
         Ref<UIRect> copy, target;
-        double hiddenSince = 0; // real time; 0 while the real one is shown
+        double hiddenSince = 0; // real time; 0 while the target is shown
     };
     Rectangle OnSheet(const UIRect& target) const;
     SceneObject& MakeCopy(UIRect& target, bool isPressable, const UIRect* pointerTemplate = nullptr);
@@ -94,7 +93,7 @@ private:
 
     bool m_IsTeaching = false;
     bool m_BGClicked = false;
-    float m_Darkness = 0; // to which the block layer is on its way
+    float m_Darkness = 0; // the alpha that the block layer is fading to
     std::vector<Copy> m_Copies;
     Ref<UIControl> m_Answering; // what Return presses
 
@@ -103,14 +102,14 @@ private:
     Ref<UIImage> m_BlockLayer;
     Ref<UIButton> m_BGButton;
     Ref<SceneObject> m_Shown;         // holds the copies
-    std::vector<Ref<UIRect>> m_Walls; // round a window: left, right, below, above
+    std::vector<Ref<UIRect>> m_Walls; // around the window of OpenWindow(): left, right, below, above
     Ref<UIImage> m_DetailPanel, m_DetailHeadBase, m_DetailHeadIcon;
     Ref<SceneObject> m_DetailEffectFX, m_DetailFX;
     Ref<UILabel> m_DetailText;
     Ref<UIRect> m_MiniDetailPanel;
     Ref<UILabel> m_MiniDetailText;
     Ref<UIRect> m_TutorFXPrefab;
-    Ref<UIRect> m_WindowFXPrefab; // round what can be pressed itself; none: the same
+    Ref<UIRect> m_WindowFXPrefab; // marks the window of OpenWindow(); if null, m_TutorFXPrefab does
     std::vector<TutorDetailPanelLayout> m_DetailLayoutArray;
 
     DESCRIBED(UITutorSystem, Component)

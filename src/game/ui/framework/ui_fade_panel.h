@@ -2,12 +2,12 @@
 #include "engine/scene/content.h"
 #include "game/ui/framework/fade.h"
 
-// On the root of what lies over a screen and comes and goes with it: lists to choose from, boards, help.
+// The root of an overlay of a screen, such as a list to choose from or a help page. Fades it in and out.
 class UIPopupFadePanel : public Component, public IAuthoredCheck {
 public:
     static constexpr float DEFAULT_FADE_SPEED = Fade::DEFAULT_SPEED;
 
-    // While it is active, also while it still fades out, this does nothing.
+    // Does nothing while the panel is active, even if it is fading out.
     virtual void FadeInPanel(float speed = DEFAULT_FADE_SPEED);
     virtual void FadeOutPanel(float speed = DEFAULT_FADE_SPEED);
     bool IsReadyFade() const { return Fade::isReady(*this); }
@@ -20,8 +20,8 @@ private:
     DESCRIBED(UIPopupFadePanel, Component)
 };
 
-// The root of every full screen. It also tells its direct children, by the messages "FadeInFinish" and "FadeOutStart",
-// when the screen can be used and when it begins to go.
+// The root of every full screen. It also sends its direct children "FadeInFinish" when the screen can be used, and
+// "FadeOutStart" when it begins to fade out.
 class UIFadePanel : public UIPopupFadePanel {
 public:
     void FadeInPanel(float speed = DEFAULT_FADE_SPEED) override;

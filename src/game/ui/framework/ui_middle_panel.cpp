@@ -42,7 +42,7 @@ void PanelTitle::enabled()
 
 UIMiddlePanel* UIMiddlePanel::Instance() { return Single<UIMiddlePanel>::live(); }
 
-// Screens that are active when the scene opens call it before its first step.
+// Not in started(): screens that are active from the beginning use Instance() earlier.
 void UIMiddlePanel::created() { Single<UIMiddlePanel>::claim(this); }
 void UIMiddlePanel::destroyed() { Single<UIMiddlePanel>::release(this); }
 void UIMiddlePanel::started() { start(InitAllDisablePanel()); }
@@ -56,7 +56,7 @@ Task UIMiddlePanel::InitAllDisablePanel()
         if (!m_FadePanelDict.add(panel->object().name(), panel))
             Log::error("Two screens are called " + panel->object().name());
     }
-    // Whoever was asked for before stands dark now.
+    // A screen that was requested before is now switched off.
     m_ShowingPanel = nullptr;
     m_MenuStack.clear();
     co_await nextFrame();
@@ -132,12 +132,12 @@ void UIMiddlePanel::LeavePanel(UIFadePanel* panel) { start(Leave(panel)); }
 Task UIMiddlePanel::Leave(Ref<UIFadePanel> panel)
 {
     while (panel && panel == m_ShowingPanel) {
-        BackToLastPanel(); // refused until both ends of the way are free
+        BackToLastPanel(); // refused while one of the two screens still fades
         if (panel == m_ShowingPanel) co_await nextFrame();
     }
 }
 
-// ---- what stands around them
+// ---- title and background
 
 void UIMiddlePanel::ShowPanelTitle(bool isShow, const std::string& titleStr)
 {
@@ -145,7 +145,7 @@ void UIMiddlePanel::ShowPanelTitle(bool isShow, const std::string& titleStr)
     if (isShow) m_TitleBar->InitTitle(titleStr);
 }
 
-// The hangar stays until the ground of the other screens covers it.
+// Shows the hangar until the background of the other screens covers it.
 static Task closeHangar(Ref<Camera> eye, Ref<UIGroup> ground)
 {
     while (ground->alpha() < 1) co_await nextFrame();

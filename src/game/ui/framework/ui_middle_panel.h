@@ -22,7 +22,8 @@ private:
     DESCRIBED(UIPanelTitleBar, Component)
 };
 
-// Beside a screen's own component: names the screen whenever it comes. `PanelTitle: {says: PanelTitleText.DOCKS}`
+// Beside a screen's own component: shows the screen's title whenever it opens. `PanelTitle: {says:
+// PanelTitleText.DOCKS}`
 class PanelTitle : public Component {
 protected:
     void enabled() override;
@@ -33,11 +34,11 @@ private:
     DESCRIBED(PanelTitle, Component)
 };
 
-// A screen that may stand on the way back several times, each time with something else.
+// A screen that can be left and come back to several times, each time with other content, such as another machine.
 class IReturning {
 public:
     virtual ~IReturning() = default;
-    virtual std::function<void()> Remember() = 0; // answers what brings back what it shows now
+    virtual std::function<void()> Remember() = 0; // returns a function that restores the present content
 };
 
 // Leads from screen to screen in the hub. The screens stand below it, each with a UIFadePanel; one is shown at a time,
@@ -48,22 +49,22 @@ public:
 // A request is refused, and changes nothing, while the present screen still fades in and for one that still fades out.
 class UIMiddlePanel : public Component {
 public:
-    static UIMiddlePanel* Instance(); // none outside the hub
+    static UIMiddlePanel* Instance(); // null outside the hub
 
     void ShowPanel(UIFadePanel* targetPanel);
-    void ShowPanelWithCleanStack(UIFadePanel* targetPanel); // from there one goes back home
+    void ShowPanelWithCleanStack(UIFadePanel* targetPanel); // from there the back button leads to the home screen
     void BackToLastPanel();
-    // For a screen that finds out while it comes that it cannot stay: goes back once, as soon as that is possible.
+    // For a screen that must close while it is still opening: goes back as soon as that is possible.
     void LeavePanel(UIFadePanel* panel);
 
-    // Screens name themselves when they come; the bar goes with them.
+    // Screens call it when they open. The bar is hidden when they close.
     void ShowPanelTitle(bool isShow, const std::string& titleStr = {});
-    static void HideMainBg(bool isHide);       // the home screen stands in the world
-    static void SwitchHandBg(bool IsHandMode); // night or day
+    static void HideMainBg(bool isHide);       // true shows the 3D hangar instead; for the home screen
+    static void SwitchHandBg(bool IsHandMode); // the background for night stages, or the usual one
 
     void ShowFadePanelByName(const std::string& fadePanelName);
-    // A screen, and what it is to open there if it can: "ShopPanel.OpenPvpShop", "EventStageDetail.SetupPanel 3". Such
-    // operations stand on direct children of the screen; without a number of its own one that wants it gets 0.
+    // Opens a screen, and may call an operation of one of its direct children: "ShopPanel.OpenPvpShop",
+    // "EventStageDetail.SetupPanel 3". An operation that needs a number gets 0 if none is given.
     void GoTo(const std::string& way);
     void ShowPrivateFriendMessage(int friendCode);
     void ShowRankingPanel(RankingType rankType);
@@ -71,7 +72,7 @@ public:
     UIFadePanel* ShowingPanel() const { return m_ShowingPanel.get(); }
     UIFadePanel* IndexPanel() const { return m_IndexPanel.get(); }
 
-    // Once, when a battle has asked for a screen; see UITransitionManager.
+    // Raised once, if a battle has asked for a screen; see UITransitionManager.
     Event<> m_ReadyEvent;
 
 protected:
@@ -103,7 +104,7 @@ private:
     DESCRIBED(UIMiddlePanel, Component)
 };
 
-// Two screens can be opened on a page of theirs.
+// Two screens that can be opened on a certain page.
 class IPrivateChat {
 public:
     virtual ~IPrivateChat() = default;

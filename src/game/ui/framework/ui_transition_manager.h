@@ -8,9 +8,9 @@
 class UIFadePanel;
 class UIMiddlePanel;
 
-// Which screen of the hub a battle wants to come back to, and perhaps what it shall show.
+// The screen of the hub that opens after a battle.
 struct TransitionParam {
-    std::string m_FadePanelName; // in any letters
+    std::string m_FadePanelName; // upper and lower case don't matter
     virtual ~TransitionParam() = default;
 };
 struct TransitionParamString : TransitionParam {
@@ -21,24 +21,24 @@ struct TransitionParamString : TransitionParam {
     }
 };
 
-// The screens that listen derive from this, read it when they are shown, and clear it.
+// Screens that need the request derive from this. They read it when they are shown, and clear it.
 class TransitionController : public Component {
 public:
     std::shared_ptr<TransitionParam> m_TransitionParam;
-    // The argument, if this is one with an argument.
+    // The text of a TransitionParamString; empty for others.
     static std::string paramOf(const std::shared_ptr<TransitionParam>& request);
 
 private:
     DESCRIBED(TransitionController, Component)
 };
 
-// Opens the screen that was asked for before the hub:
+// Opens the screen that was requested before the hub was loaded:
 //
 //     UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("StagePanel", "NextStage");
 class UITransitionManager : public Component, public IAuthoredCheck {
 public:
     using Request = std::shared_ptr<TransitionParam>;
-    static Static<Request> m_TransitionParam; // outlives the scenes
+    static Static<Request> m_TransitionParam; // kept from scene to scene
     static UITransitionManager* Instance();
 
     void OnSceneReady();

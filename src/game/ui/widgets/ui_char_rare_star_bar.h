@@ -4,7 +4,7 @@
 class Sprite;
 class UIImage;
 
-// So many stars out of so many; seven of them are one great star.
+// Shows how many of its stars a member has. Seven stars are shown as one large one.
 class UICharRareStarBar : public Component {
 public:
     static constexpr int SUPER_STAR_INDEX = 7;
