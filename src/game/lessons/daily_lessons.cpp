@@ -8,7 +8,7 @@
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/tab_bar.h"
 
-// What comes by the day: gifts, missions, events, and the people around.
+// Lessons on daily things: gifts, missions, events, friends and guilds.
 
 namespace {
 using Lessons = UITutorMainScene;
@@ -31,7 +31,7 @@ bool isForNights(const Lessons& lessons, SceneObject& entry)
     const DailyMissionInfo* mission = missionOf(entry) ? missionOf(entry)->dailyInfo() : nullptr;
     return mission && mission->missionType == DailyMissionType::STAGE_HARD_COUNT && isDone(lessons, entry) == IS_DONE;
 }
-// The last one with three stars; the very first stage while there is none.
+// Whether the entry is the last stage with three stars; the very first stage if there is none.
 bool canBeSwept(const Lessons& lessons, SceneObject& entry)
 {
     const auto* stage = entry.get<UIStageBtn>();
@@ -60,7 +60,7 @@ bool isGiftOpen(const Lessons&)
     return !account().IsNewbieGiftRewarded(LEVEL);
 }
 bool isCentreClosed(const Lessons& lessons) { return !lessons.IsActive("EventCenter"); }
-// The level gifts alone can be opened; who does not take the gift is led there again.
+// Only the level gifts can be pressed. If the player leaves without the gift, the lesson leads there again.
 template<int LEVEL>
 HubLesson eventCenter(std::string name, int text, TutorFlag lesson)
 {

@@ -2,7 +2,7 @@
 #include "game/lessons/lesson_words.h"
 #include "game/rivals/ui_star_war_select_friend_panel.h"
 
-// Where one meets others: the arena, then its shop and ranking, the Star Sortie, and expeditions.
+// Lessons on playing with and against others: the arena, its shop and ranking, the Star Sortie, and expeditions.
 
 namespace {
 using Lessons = UITutorMainScene;
@@ -14,7 +14,7 @@ const std::string ARENA = "Screens/ColiseumPanel/Arena/", TEAM_OF_DUELS = "Scree
 
 bool isOffered(const Lessons&, SceneObject& entry) { return entry.findChild("Start")->isActive(); }
 bool isSecond(const Lessons&, SceneObject& entry) { return entry.siblingPosition() == 1; }
-// The first machine of the list, then on.
+// Chooses the first machine of the list, then goes on.
 std::vector<LessonStep> send(int text, const std::string& orElse)
 {
     return {ready("ColiseumTeamPanel"),

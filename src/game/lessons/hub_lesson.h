@@ -23,11 +23,11 @@ struct LessonStep {
         PAUSE,    // seconds
         WATCH,    // PAUSE without the dark layer, to look at the result
         FIND,     // something in a list that the screen fills
-        MARK,     // notes the lesson with the server, without waiting
+        MARK,     // reports the lesson to the server, without waiting
         LEARNT,   // MARK that waits for the reply; if it fails, the lesson is over
         HIDE,     // for the time of the lesson
         REVEAL,
-        AWAIT, // what comes with an answer of the server
+        AWAIT, // waits for something that a reply of the server brings
         LET,   // the player can use everything until the condition holds
         FORCE, // plays the animation of the team's new power
         RUN,
@@ -45,7 +45,7 @@ struct LessonStep {
     double seconds = 0;
     int tab = -1;         // of the bar that `at` names
     bool isFound = false; // what was found last
-    bool isAloud = false; // somebody says it; else it stands beside the control
+    bool isAloud = false; // said by a speaker; else a hint beside the control
     Search search = nullptr;
     bool isFirst = false; // the first one that fits counts, not the last one
     bool isMoved = true;  // to the top of its list
@@ -79,7 +79,7 @@ private:
 struct HubLesson {
     std::string name;
     std::vector<LessonStep> steps;
-    std::string next{}; // a lesson that follows, or DIRECTOR, which knows the way on; else the player stays where he is
+    std::string next{};                // a lesson that follows, or DIRECTOR, which chooses it; empty: none
     bool goesOn = false;               // the next one begins where this one ends, not at home
     std::string begins = "IndexPanel"; // the screen on which it waits for its beginning
 

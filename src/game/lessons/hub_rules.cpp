@@ -17,7 +17,7 @@
 
 #include <set>
 
-// When each lesson of the hub is due. The first row that fits is the one.
+// When each lesson of the hub is due. The first row that fits is chosen.
 
 namespace {
 
@@ -104,7 +104,7 @@ bool hasNightMission(bool isDone)
         return record && !record->Rewarded && (record->CurCount >= mission.reqCount) == isDone;
     });
 }
-// Whoever fell at the first wave has nothing to sweep yet.
+// Only after the first wave: before that there is nothing to sweep.
 bool canStartFortressAnew()
 {
     return account().statusInfo.FortressCurWaveNum > 0 && today().FortressFreeResetRemainCount > 0;
@@ -210,7 +210,7 @@ const Rule RULES[] = {
      [](const Road& road) { return isOpen(RESET_FORTRESS_TUTOR) && road.isFortressLost && canStartFortressAnew(); }},
 };
 
-// What the player has done before anybody told him needs no lesson any more.
+// Skips lessons on what the player has already found out himself.
 void markWhatIsKnown(const Road& road)
 {
     const std::tuple<TutorFlag, int> GIFTS[] = {{EVENT_CENTER_TUTOR, 6}, {EVENT_CENTER_TUTOR_PART2, 12}};
@@ -299,7 +299,7 @@ Task UITutorMainScene::TellNews()
     Rest();
 }
 
-// The first one whose level is reached; 0 when there is none.
+// The level of the first gift that can be offered; 0 if there is none.
 int UITutorMainScene::OpenGift()
 {
     for (int flag = LIMITED_GIFT10; flag <= LIMITED_GIFT35; ++flag)

@@ -4,6 +4,6 @@
 
 class IHttpCommandBase;
 
-// Notes with the server that a lesson was given; the account knows it once the reply has come. Without a server there
-// is nothing to note, and the answer is none.
+// Reports to the server that a lesson was given. The account is updated with the reply. Without a server it does
+// nothing and returns null.
 std::shared_ptr<IHttpCommandBase> markPassed(int flag, Callback<> okHandler = {});

@@ -6,7 +6,7 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
-// Pilots: how they come aboard, take a seat and grow.
+// Lessons on pilots: how to get them, seat them and improve them.
 
 namespace {
 using Lessons = UITutorMainScene;
@@ -32,7 +32,7 @@ bool isChosen(const Lessons& lessons, SceneObject& entry)
 }
 bool isNobodyChosen(const Lessons& lessons) { return lessons.chosen == 0; }
 
-// From home to the new pilot and back; `nobody` is where it goes on when there is none.
+// From the home screen to the new pilot and back. Skips to "back" when there is no pilot to unlock.
 std::vector<LessonStep> welcome()
 {
     return {press(28, PILOTS),

@@ -3,7 +3,7 @@
 #include "game/story/ui_stage_btn.h"
 #include "game/tables/stages/stage_info.h"
 
-// Along the road of the story, by day and by night, and where else one can fight alone.
+// Lessons on the stages of the story, by day and by night, and on other fights without other players.
 
 namespace {
 using Lessons = UITutorMainScene;
@@ -24,7 +24,7 @@ bool isOpen(const Lessons&, SceneObject& entry)
     const auto* stage = entry.get<UIStageBtn>();
     return stage && stage->isAllowToPlay();
 }
-// Up to the launch of the next stage; where there is none, it ends before.
+// Leads up to the start of the next stage. Ends earlier if there is none.
 std::vector<LessonStep> goOn(int text, LessonStep::Search stage = isNext)
 {
     return {ready("StagePanel"),      pause(0.5), find(CHAPTER, stage).whereItIs(), pressFound(text),

@@ -31,7 +31,7 @@ DESCRIBE(UITutorMainScene)
     OPERATIONS(CheckNeedTutorial, PvpCheckNeedTutorial, ExpeditionCheckNeedTutorial);
 }
 
-// Before the screens are opened: whoever has something to learn begins at home, wherever the last battle leads.
+// Not in started(): if a lesson is due, the home screen must open, not the screen to which the last battle leads.
 void UITutorMainScene::created()
 {
     if (InventoryNet::I() && account().loadFinished)
@@ -112,7 +112,7 @@ Task UITutorMainScene::WaitForBeginning(std::string name, bool isLesson)
     const auto isHere = [panel] {
         return panel->object().isActive() && UIMiddlePanel::Instance()->ShowingPanel() == panel;
     };
-    do { // anew when the player leaves before the screen stands
+    do { // again if the player leaves before the screen has opened
         HideBlockLayer();
         DisableBGButton();
         while (!IsUndisturbed() || !isHere()) co_await nextFrame();
@@ -230,7 +230,7 @@ Task UITutorMainScene::Do(const LessonStep& step)
     }
 }
 
-// What the lesson has moved and hidden.
+// Restores what the lesson has moved and hidden.
 void UITutorMainScene::PutBack()
 {
     for (const Ref<SceneObject>& part : std::exchange(m_HiddenParts, {})) show(part, true);
@@ -293,7 +293,7 @@ Task UITutorMainScene::Press(const LessonStep& step)
         co_await ShowBlockMessageWithTargetButton(step.number, button, !step.isAloud);
 }
 
-// Nothing that the real button does happens.
+// Calls step.instead; the event of the real button is not raised.
 Task UITutorMainScene::PressInstead(const LessonStep& step, Ref<UIRect> control)
 {
     const Ref<SceneObject> standIn = &DuplicateTargetUI(*control).object();
@@ -319,7 +319,7 @@ Task UITutorMainScene::Find(const LessonStep& step)
         }
         if (m_Found) break;
         co_await nextFrame();
-        if (!NetRequestManager::I()->isWaitingRequest()) ++tries; // many lists come with an answer of the server
+        if (!NetRequestManager::I()->isWaitingRequest()) ++tries; // during a request the list may still come
     }
     if (!m_Found) {
         m_GoTo = step.place.empty() ? "end" : step.place;

@@ -8,15 +8,14 @@ class UIFadePanel;
 class UIIndexPanel;
 class UIMainScene;
 
-// Shows a newcomer round the hub, one short lesson at a time. Whenever the home screen comes it looks at the account
-// and starts the first lesson that is due; a few screens ask for lessons of their own. It hides whenever it has nothing
-// to say. By file:
+// Teaches new players in the hub, one short lesson at a time. Whenever the home screen opens, it starts the first
+// lesson that is due for this account; a few screens start lessons of their own. It is hidden between lessons. By file:
 //
 //     hub_rules.cpp             what is due when
 //     hub_lesson.h, lesson_words.h     how a lesson is written; the lessons stand in *_lessons.cpp
 //     ui_tutor_main_scene.cpp   how it is given
 //
-// A lesson never holds the hub for good: what does not come within 20 seconds ends it, and it is offered again.
+// If something that a lesson waits for does not appear within 20 seconds, the lesson ends and is offered again later.
 class UITutorMainScene : public UITutorSystem {
 public:
     static constexpr int KorrinCharId = 1115, MelivaPilotId = 2162; // both have lessons of their own
@@ -28,8 +27,8 @@ public:
     // In the order in which they are to be given. Between two fights a player gets one lesson, and after it only the
     // one that leads into the next fight. `justGiven` itself may come again, if it was not finished.
     static std::vector<std::string> DueLessons(const std::string& justGiven = "");
-    // By name; false when something of it is not there yet. One that follows another goes on from the screen where that
-    // one has ended.
+    // Starts a lesson by name; false when a screen or control that it needs is missing. With `isFromHome` false it
+    // continues on the screen where the last lesson has ended.
     bool Begin(const std::string& lesson, bool isFromHome = true);
 
     // ---- for lessons
@@ -41,7 +40,7 @@ public:
     }
     bool IsActive(const std::string& path) const;
     bool IsShown(const std::string& screen) const; // and can be used
-    int chosen = 0;                                // whom the lesson is about
+    int chosen = 0;                                // id of the machine or pilot that the lesson is about
     bool isFromLobby = false;                      // started on the home screen, not by the lesson before it
     void PlayBossSound();
     void NoteNextUnlock(); // the player is told what opens next
@@ -64,7 +63,7 @@ private:
 
     // ---- how it is given
     Task Give(const HubLesson& lesson);
-    // Until a screen stands and nothing lies over it. The player may go elsewhere and come back meanwhile.
+    // Waits until a screen has opened and nothing covers it. The player may leave and come back meanwhile.
     Task WaitForBeginning(std::string screen, bool isLesson = true);
     Task Do(const LessonStep& step);
     Task Press(const LessonStep& step);

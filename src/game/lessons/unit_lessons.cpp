@@ -10,7 +10,7 @@
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
-// The first machines: how they are won, sent and made stronger. Korrin has a chain of lessons of its own.
+// Lessons on machines: how to get, send and improve them. The machine Korrin has lessons of its own.
 
 namespace {
 using Lessons = UITutorMainScene;
@@ -49,7 +49,7 @@ bool canStarUp(const Lessons&, SceneObject& entry)
            unit->Star < unit->charInfo()->maxStar;
 }
 
-// The offer for one egg lies open already.
+// Whether the offers for these eggs are already unfolded.
 bool isUnfolded(const Lessons& lessons) { return lessons.IsActive(EGGS + "Pibo/Sub"); }
 bool areEggsShown(const Lessons& lessons) { return lessons.IsActive(EGGS + "View"); }
 bool areEggsSeen(const Lessons& lessons) { return !areEggsShown(lessons); }
@@ -103,7 +103,7 @@ std::vector<LessonStep> refit(TutorFlag lesson)
 const std::vector<LessonStep> FORGET_KORRIN = {mark(KORRIN_UNLOCK_TUTOR), mark(KORRIN_UPGRADE_TUTOR),
                                                mark(KORRIN_STARUP_TUTOR), mark(KORRIN_RANKUP_TUTOR),
                                                jump(LessonStep::NOTHING_FOLLOWS)};
-// Who comes from home finds it first.
+// Opens the list and finds Korrin. Skips that when the lesson has not begun on the home screen.
 std::vector<LessonStep> findKorrin(const std::string& orElse)
 {
     return std::vector{jumpIf(hasLeftHome, "here")} + TO_MACHINES +
@@ -184,7 +184,7 @@ std::vector<HubLesson> unitLessons()
                  await(isPrizeShown), revealAll(), ready("TarvexListPanel"), jump("end"), place("none")} +
              FORGET_KORRIN,
          "TutorKorrinUpgrade", true},
-        // From home by way of the list; else he stands before the list already.
+        // Begins on the home screen, or on the list when another lesson has led there.
         {"TutorKorrinUpgrade",
          std::vector{jumpIf(hasLeftHome, "list")} + TO_MACHINES +
              std::vector{place("list"), say(130),

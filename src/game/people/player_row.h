@@ -22,14 +22,13 @@ struct PlayerLook {
 };
 
 // A player in a list: friends, requests, members, rankings, allies. The layout shows what its page has room for and
-// adds buttons of its own; whoever presses the face sees the player's card. Derive from it for a row that does
-// something:
+// adds buttons of its own. A press on the face shows the player's card. Derive from it for a row that does something:
 //
 //     class UIFriendSlot : public PlayerRow { ... Show(player); ... OnInviteGuildBtnPress ... }
 class PlayerRow : public Component {
 public:
     void Show(const PlayerLook& look);
-    void Show(const std::shared_ptr<NetFriendInfo>& player); // who is known well enough for his card
+    void Show(const std::shared_ptr<NetFriendInfo>& player); // the record is also used for his card
     int FriendCode() const { return m_FriendCode; }
 
 protected:

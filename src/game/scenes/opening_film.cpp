@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "engine/scene/scenes.h"
 
-// What all of this is about, told before the title. It goes on by itself; any touch, Escape or Return ends it.
+// The film that tells the background of the story before the title. Any touch, Escape or Return ends it.
 class OpeningFilm : public Component {
 public:
     void End() { Scenes::current().close("Opening"); }

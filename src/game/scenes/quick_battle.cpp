@@ -10,8 +10,8 @@
 
 #include <sstream>
 
-// Straight into a fight, for whoever works on battles: `./play --scene Battle`, with the settings `battle_stage` and
-// `battle_team`. It goes past the loading scene.
+// Starts a fight at once, for developers: `./play --scene Battle`, with the settings `battle_stage` and `battle_team`.
+// Skips the loading scene.
 class QuickBattle : public Component {
 protected:
     void started() override;

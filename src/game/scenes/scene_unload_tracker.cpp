@@ -12,7 +12,7 @@ void SceneUnloadTracker::onLevelWasUnloaded(const std::string& scene)
 {
     if (!Scenes::current().isOpen(sceneName)) --sceneLostUnloadCount;
     if (scene != sceneName && sceneLostUnloadCount >= 0) return;
-    const auto self = shared_from_this(); // it may be held by nothing but this event
+    const auto self = shared_from_this(); // only the event may hold it, and detach() ends that
     detach();
     std::exchange(unloadAction, {})();
 }

@@ -3,8 +3,8 @@
 
 #include <memory>
 
-// Tells once that a scene has gone, or will not come: then two other scenes have closed without it. It outlives the
-// scene that made it.
+// Calls an action once, when a scene has closed. If the scene was never opened, it does so when two others have closed.
+// Keeps itself alive until then, also when the scene that made it is closed.
 class SceneUnloadTracker : public std::enable_shared_from_this<SceneUnloadTracker> {
 public:
     explicit SceneUnloadTracker(std::string sceneName) : sceneName(std::move(sceneName)) {}

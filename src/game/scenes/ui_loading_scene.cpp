@@ -32,7 +32,7 @@ DESCRIBE(UILoadingScene)
            m_BackgroundImage, m_BackgroundSprite, m_VersionText, m_CaptureImage);
 }
 
-// From here on, by the server's clock, the news may be fetched again on the way home.
+// When the news may be fetched again on the way home, by the server's clock.
 static Static<Date> s_NextGetAnnouncementTime;
 
 static bool isTutorialPassed(TutorFlag flag) { return !InventoryNet::I() || account().IsTutorialPassed(flag); }
@@ -114,14 +114,14 @@ void UILoadingScene::showBackground()
     const float ratio = isWide ? WIDE : RATIO;
     UIRect& picture = m_BackgroundImage->rect();
     const Vector2 screen = picture.parent()->size();
-    // It covers the screen: what is too wide for it is as high as it.
+    // The picture covers the whole screen. If it is wider than that, its height fits, else its width.
     const bool isTooWide = ratio * screen.y > screen.x;
     picture.setAnchors(isTooWide ? Vector2(0.5f, 0) : Vector2(0, 0.5f),
                        isTooWide ? Vector2(0.5f, 1) : Vector2(1, 0.5f));
     picture.setRatio(ratio);
 }
 
-// Players who come out of a room together see it until the battle begins.
+// Players who come from a room together keep seeing that screen until the battle begins.
 void UILoadingScene::showCapturedRoom()
 {
     if (!state().battleKind().isFoughtInRoom || !state().CaptureLoadingScreen) return;
@@ -176,7 +176,7 @@ SceneRequest UILoadingScene::OpenNext(bool isBattle)
     return next;
 }
 
-// The new scene waits until the number has counted up to it; once it is there, the number hurries.
+// The new scene opens only when the number has reached 100 %; once the scene is loaded, it counts faster.
 Task UILoadingScene::CountUp(SceneRequest next)
 {
     constexpr float IS_READY = 0.9f;

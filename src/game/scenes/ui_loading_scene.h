@@ -15,8 +15,8 @@ class UILabel;
 class UIPicture;
 class UISlider;
 
-// Between the hub and a battle, both ways, and before the hub after the sign-in. Whoever opens it has said in
-// RuntimeDataManager where it leads: to `battleStageInfo`, or without one to `battleEndLevelName`.
+// Shown between the hub and a battle, both ways, and before the hub after the sign-in. RuntimeDataManager says where it
+// leads: to the battle of `battleStageInfo`, or if that is null to the scene `battleEndLevelName`.
 class UILoadingScene : public Component {
 public:
     enum LOADING_BG_TYPE {
@@ -63,14 +63,14 @@ private:
     int64_t totalFileSize = 0;
     float stepStartProgress = 0, stepProgress = 0; // where on the bar the present step lies
     double updateProgressTime = 0;
-    std::shared_ptr<SceneUnloadTracker> sceneUnloadTracker; // gives everything back after the battle
+    std::shared_ptr<SceneUnloadTracker> sceneUnloadTracker; // frees everything after the battle
 
     Ref<SceneObject> m_HintsPanel;
     Ref<UILabel> m_HintsText;
     Ref<UISlider> m_ProgressBar;
     Ref<UILabel> m_ProgressStageText;
     Ref<UILabel> m_ProgressText;
-    float m_autoStartStageTime = 1; // at 0 it only shows itself
+    float m_autoStartStageTime = 1; // 0: it loads nothing and stays
     Ref<UIImage> m_BackgroundImage;
     std::vector<Ref<Sprite>> m_BackgroundSprite; // by LOADING_BG_TYPE
     Ref<UILabel> m_VersionText;

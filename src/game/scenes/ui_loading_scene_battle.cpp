@@ -24,8 +24,8 @@ static std::string mapSceneName(const StageInfo& stage)
     return stage.levelRef && !stage.levelRef->assetName.empty() ? stage.levelRef->assetName : stage.levelName;
 }
 
-// The machines of both sides that stand on the field at once. The record of the duel is gone before the map is: so what
-// is loaded and given back are the entries of the tables.
+// The machines of both sides that are on the field from the start. Loads and frees the entries of the tables, because
+// the record of the duel is gone before the map is closed.
 static std::vector<IStoreAssetPath*> duellists()
 {
     constexpr size_t ON_FIELD = 4;
@@ -114,7 +114,7 @@ void UILoadingScene::showStep(float rate)
     updateProgressTime = clocks().unscaled();
 }
 
-// Each use is given back when the map has gone, also when the record itself is no longer there.
+// Each asset is freed when the map has been closed, also when the record itself no longer exists.
 Task UILoadingScene::LoadOne(IStoreAssetPath* resource, bool showsRaw)
 {
     constexpr double EVERY = 1;

@@ -256,7 +256,7 @@ void UIPatcherPanel::OnTextResFinish(const LoadSection& section)
 
 void UIPatcherPanel::ActiveLoader(const LoadSection& section) { section.dynloader->object().setOn(true); }
 
-// ---- giving back
+// ---- freeing
 
 UIPatcherPanel::Members UIPatcherPanel::loadResMembers()
 {
@@ -302,7 +302,7 @@ void UIPatcherPanel::PopupRetryDialog()
     host->start(KeepAskingToRetry());
 }
 
-// A dialog that is lost with its scene, or that gives way to another one, comes back until somebody answers.
+// Shows the dialog again if its scene was closed or another dialog has replaced it, until the player answers.
 Task UIPatcherPanel::KeepAskingToRetry()
 {
     while (requestedRetryDialog) {

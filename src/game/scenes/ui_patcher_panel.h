@@ -8,9 +8,8 @@ class IHttpCommandBase;
 struct CmdGetPatchServer;
 class UILabel;
 
-// Brings the content up to date before anybody signs in: asks the front-end server for the versions, then loads the
-// sections of its scene one after the other. What they load stays until the game starts anew. It leads to the login
-// page.
+// Updates the content before the player signs in: asks the front-end server for the versions, then loads the sections
+// of its scene one after the other. They stay loaded until the game restarts. Then the login page opens.
 class UIPatcherPanel : public Component, public MultiStoreAssetPath {
 public:
     struct LoadSection {

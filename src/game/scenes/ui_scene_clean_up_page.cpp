@@ -9,11 +9,11 @@
 #include <map>
 #include <set>
 
-// Starts the game anew, for another account or after a lost connection: everything goes, the long-lived managers last
-// and in their order, and the first scene with a server comes again.
+// Restarts the game, for another account or after a lost connection: destroys everything, the long-lived managers last
+// and in their order, then opens the first scene that uses a server.
 class UISceneCleanUpPage : public Component {
 public:
-    // Objects of this name go with the managers, those with lower numbers first.
+    // Objects of this name are destroyed together with the managers, those with lower numbers first.
     static void AddDelayCleanUp(const std::string& objectName, int destroyOrder);
 
 protected:

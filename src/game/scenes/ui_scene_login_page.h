@@ -25,7 +25,7 @@ public:
     void OnRemoveGuest();
     void RemoveGuest();
     void ReloadScene();
-    void PassOnlineTutorial(bool isPassed) { m_SkipTutorial = isPassed; } // for who knows such games
+    void PassOnlineTutorial(bool isPassed) { m_SkipTutorial = isPassed; } // for players who know such games
     void PlayPositiveBtnSound() { Play(m_ClickBtnSound); }
     void PlayLoginBtnSound() { Play(m_LoginBtnSound); }
     void PlayNegativeBtnSound() { Play(m_CancelBtnSound); }
@@ -92,7 +92,7 @@ private:
     Ref<AudioMixerGroupManager> m_AudioMixerGroupManager;
 
     std::vector<Ref<UIButton>> m_BtnThirdPartys;
-    std::string m_NewName;     // that the player has chosen, while his store signs him in once more
+    std::string m_NewName;     // the chosen player name, while the store signs him in a second time
     double lastClickTime = -1; // of these buttons
     bool m_CanStart = true;
     bool m_IsAsking = false; // the front-end server has not answered yet

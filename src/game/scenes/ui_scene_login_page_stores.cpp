@@ -80,7 +80,7 @@ void UISceneLoginPage::InitThirdPartyLoginButtion()
 
 void UISceneLoginPage::OnStoreSignIn()
 {
-    m_NewName.clear(); // of somebody whom the store did not sign in
+    m_NewName.clear(); // the store did not sign that player in
     if (GameConfig::EnableUC && !StoreReceiver::IsInitOk())
         popups().Confirm(say(PopupText::SIGN_IN_WARMING_UP));
     else if (GameConfig::EnableKaopu && StoreReceiver::IsSignedIn() && Store::Ask("isLogin"))
@@ -100,7 +100,8 @@ void UISceneLoginPage::OnStoreSignedIn()
 {
     if (!GameConfig::EnableX72G) return storeLogin(std::exchange(m_NewName, {}));
     if (m_SelectedServer)
-        Store::Call("loginServer", {std::to_string(m_SelectedServer->Id)}); // its own sign-in comes first
+        Store::Call("loginServer",
+                    {std::to_string(m_SelectedServer->Id)}); // the sign-in goes on when the store answers
 }
 
 void UISceneLoginPage::storeLogin(const std::string& newName)
@@ -108,8 +109,7 @@ void UISceneLoginPage::storeLogin(const std::string& newName)
     if (isActiveAndEnabled()) SignInWith(StoreReceiver::SignIn(), newName);
 }
 
-// With a name it makes a player. The store's words are kept for that: they are good for one attempt, which has two
-// steps.
+// With a name it creates a player. The store's token is only valid for one sign-in, so it is kept for this second step.
 void UISceneLoginPage::SignInWith(std::map<std::string, std::string> words, const std::string& newName)
 {
     const auto row =

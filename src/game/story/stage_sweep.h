@@ -14,11 +14,11 @@ struct SweepPrices {
     int oneStar, twoStars, withoutTickets;
 };
 int sweepPrice(const StageInfo& stage, int stars, const SweepPrices& prices);
-// Goes on at once when the runs are free, else when the player has agreed to pay.
+// Calls `go` at once when the runs are free, else when the player has agreed to pay.
 void askToSweep(int stars, int price, int runs, Callback<> go);
 
-// Runs through a stage without a battle and shows what each run has brought. With `usePibocoin` the player has agreed
-// to pay with them. Whoever has no plays left may buy more: `changed` runs after all that changes how many there are,
-// and `again` when the player wants to try once more.
+// Sweeps a stage: runs through it without a battle, and shows what each run has brought. With `usePibocoin` the player
+// has agreed to pay with Pibo coins. If no plays are left, he can buy more. `changed` is called whenever the number of
+// plays has changed, and `again` when the player wants to repeat the sweep.
 Task sweepStage(const StageInfo& stage, int runs, bool usePibocoin, Ref<UIAutoPlayResultPopup> results,
                 Callback<> changed, Callback<> again);

@@ -8,7 +8,7 @@ class UIImage;
 class UILabel;
 struct EventStageData;
 
-// A stage of an event, large: who waits there, what it gives, and what it gives more of just now.
+// The large card of an event stage: its boss, its rewards, and what it gives more of at the moment.
 class UIEventStageSubPanelSlot : public Component {
 public:
     void SetupSlot(const StageInfo& stage, const EventStageData& window);

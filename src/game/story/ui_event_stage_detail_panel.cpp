@@ -144,7 +144,7 @@ void UIEventStageDetailPanel::SetupPanel(int type)
     GetStageInfoList();
 }
 
-// Challenges also say what they drop today; the account hears of it.
+// For challenges it also asks the server what they drop today; the reply goes to the account.
 void UIEventStageDetailPanel::GetStageInfoList()
 {
     if (isChallenge()) {
@@ -155,7 +155,7 @@ void UIEventStageDetailPanel::GetStageInfoList()
     RefreshDetails();
 }
 
-// Whoever looks at a stage that stays open keeps it.
+// Updates the list when stages open or close. The selected one stays selected if it is still open.
 Task UIEventStageDetailPanel::FollowClock()
 {
     const auto idOf = [](const EventStages::Open& open) { return open.stage->stageId; };

@@ -37,8 +37,8 @@ private:
     DESCRIBED(UIEventStageDetailIcon, Component)
 };
 
-// The event stages of one kind that are open now: who waits there, who goes, and what it costs. They come and go by the
-// clock of the server, also while the player looks. Challenges have a team page of their own.
+// The event stages of one kind that are open now: the boss, the player's team and the price. They open and close by the
+// server's clock, also while the page is shown. Challenges have a team page of their own.
 class UIEventStageDetailPanel : public TransitionController {
 public:
     void SetupPanel(int type); // an EventStagePanelType

@@ -9,7 +9,7 @@ class UICardGraphicImage;
 class UIExpeditionSelectFriendPanel;
 class UILabel;
 
-// Somebody's team on its way, and what a raid on it would bring.
+// Another player's team on an expedition, and the rewards for raiding it.
 class UIExpeditionEnemySlot : public Component {
 public:
     void SetupSlot(const ExpeditionStrikeData& data, bool isRevenge);
@@ -35,7 +35,7 @@ private:
     DESCRIBED(ExpeditionRaidRow, Component)
 };
 
-// Who does the raid.
+// Where the player chooses his team for the raid.
 class UIExpeditionAttackTeamPanel : public Component {
 public:
     void UpdateDetailBoxes(bool resetTeam);
@@ -50,7 +50,7 @@ private:
     DESCRIBED(UIExpeditionAttackTeamPanel, Component)
 };
 
-// Whom to raid: teams of others on their way, or, in revenge, those who have raided the player. A revenge is free.
+// Where the player chooses whom to raid: teams of others on expeditions or, for revenge, those who have raided him.
 class UIExpeditionAttackPanel : public Component {
 public:
     static constexpr int EXPEDITION_ATTACK_MAX_COUNT = 5; // a day

@@ -11,8 +11,8 @@ class UIInvItemSlot;
 class UILabel;
 struct NetExpeditionInfo;
 
-// An expedition, as a letter that asks for help. While a team is out lamps light up towards its goal; when it is home
-// there is something to collect, less when somebody has robbed it. The team page shows the head of the same letter.
+// An expedition, shown as a letter that asks for help. While a team is out, lamps show how far it is. When it is back,
+// the player collects the reward, which is smaller if the team was robbed. The team page shows the head of this letter.
 class UIExpeditionMissionSlot : public Component {
 public:
     enum class ExpeditionMissionPanelType { Normal, Started, Result, Clear };

@@ -22,8 +22,8 @@ private:
     DESCRIBED(ExpeditionHelperRow, Component)
 };
 
-// Which friend helps: on an expedition, whose page hears of the choice when the player goes back, or in a raid, which
-// begins here.
+// Where the player chooses a friend to help: on an expedition, whose page gets the choice when the player goes back, or
+// in a raid, which starts from here.
 class UIExpeditionSelectFriendPanel : public Component {
 public:
     void Open(int selectFriendCode, Callback<int> endCallBack = {}); // also shows the screen

@@ -9,7 +9,7 @@ class UIFaceIcon;
 class UILabel;
 enum class DamageElementType;
 
-// Who goes on an expedition: three machines and the leader of a friend, with all the elements that it asks for.
+// Chooses the team for an expedition: three machines and a friend's leader, with all the elements that are needed.
 class UIExpeditionTeamPanel : public Component {
 public:
     void UpdateDetailBoxes(const ExpeditionInfo& info);

@@ -29,8 +29,8 @@ private:
     DESCRIBED(UIFortressPanelSlot, Component)
 };
 
-// The fortress: wave after wave of one wall, as far up as the player gets. A few times a day he may begin anew and
-// sweep the waves up to his record.
+// The fortress: one wave after the other, as far as the player gets. A few times a day he can start again and sweep the
+// waves up to his record.
 class UIFortressPanel : public Component {
 public:
     static constexpr int FortressStartStageId = 60101; // of the first wave

@@ -8,8 +8,8 @@ class UIStageReadyPanel;
 class UIStageStarReward;
 class UIToggle;
 
-// The story: chapter after chapter, by day and by night. The player turns pages up to the chapter that he is fighting
-// for and picks a stage. What is shown outlives the battle in RuntimeDataManager.
+// The stages of the story, a page for each chapter, by day and by night. The player can open pages up to his present
+// chapter. RuntimeDataManager remembers the page during a battle.
 class UIStagePanel : public TransitionController {
 public:
     void PrevChapter();

@@ -15,8 +15,8 @@ class UIImage;
 class UILabel;
 struct NetStageInfo;
 
-// Before a stage of the story: what waits there, what it costs and gives, and who goes. From here the battle begins, or
-// the stage is swept.
+// The page before a stage of the story: its enemies, price and rewards, and the player's team. Starts the battle, or
+// sweeps the stage.
 class UIStageReadyPanel : public Component {
 public:
     // A star, and what earns it.
@@ -31,7 +31,7 @@ public:
     void ShowTeamPanel();
     void StartStage();
     void OnAddMissionCountBtnPressed(); // of a night stage
-    // Runs through the stage so many times without a battle.
+    // Sweeps the stage `playTime` times.
     void OnAutoPlayPress(int playTime);
 
 protected:

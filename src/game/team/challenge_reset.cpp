@@ -6,7 +6,7 @@
 #include "game/ui/widgets/ui_face_icon.h"
 #include "texts/PopupText.h"
 
-// Beside the portrait of a tired unit or pilot in a challenge's grid: wakes him for money.
+// Beside the portrait of a tired unit or pilot in a challenge's grid: makes it fit to fight again, for money.
 class ChallengeReset : public Component {
 public:
     void OnResetBtnPress()

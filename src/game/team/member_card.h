@@ -14,8 +14,8 @@ class UITarvexNameText;
 // their own kind, which fills in what it shows; a layout may leave out whatever it has no room for.
 class MemberCard : public Component {
 public:
-    // Tells when the flash has ended, also when the card is hidden before that. A flash that begins anew tells
-    // everybody at its end. A card without a flash tells nobody.
+    // Calls `ended` after the flash, or when the card is hidden before that. If the flash is restarted, all handlers
+    // are called at its end. A card without a flash never calls it.
     virtual void PlayLevelUpAnimation(Callback<> ended = {});
     bool CanFlash() const { return m_LevelUpAnimation && isActiveAndEnabled(); }
     void ShowRareEffect(bool isShow); // the glow behind the rarest ones

@@ -10,7 +10,7 @@ using NetPilot = std::shared_ptr<NetPilotInfo>;
 using NetShip = std::shared_ptr<NetShipInfo>;
 using NetCaptain = std::shared_ptr<NetShipCaptainInfo>;
 
-// What the account knows of somebody: nothing, his shards, or all of him.
+// The account's record of a member: null, or one that only counts shards, or the complete one.
 NetUnit recordOf(const CharInfo& unit);
 NetPilot recordOf(const PilotInfo& pilot);
 NetShip recordOf(const ShipInfo& ship);
@@ -20,10 +20,10 @@ bool isOwned(const std::shared_ptr<Record>& record)
 {
     return record && record->isUnlocked();
 }
-// Where one looks at somebody; who is not there yet has a screen that tells the way to him.
+// The name of the screen for a member: there are different ones for those that the player has and those he doesn't.
 std::string screenOf(CharacterPanelType kind, int id);
 
-// As they are when the player gets them.
+// Records as they are when the player gets the member.
 NetUnitInfo fresh(const CharInfo& unit);
 NetPilotInfo fresh(const PilotInfo& pilot);
 NetShipInfo fresh(const ShipInfo& ship);

@@ -112,7 +112,7 @@ void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted
     party->IsDirty = true;
     const auto store = [party, accepted, before = account().GetPartyInfo(party->PartyGroupId)] {
         party->IsDirty = false;
-        // Whatever was changed meanwhile is on its own way.
+        // If the party was changed again meanwhile, that change is sent by itself.
         if (account().GetPartyInfo(party->PartyGroupId) == before) account().partyGroup.UpdateNetObject(party);
         accepted();
     };

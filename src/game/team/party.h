@@ -20,11 +20,11 @@ inline constexpr std::array<PartySeat, 3> PARTY_SEATS{{
     {&NetPartyInfo::MemberTwoCharInfoId, &NetPartyInfo::MemberTwoPilotInfoId},
 }};
 
-// -1 for whom no seat has.
+// -1 if it has no seat.
 int seatOfUnit(const NetPartyInfo& party, int unitId);
 int seatOfPilot(const NetPartyInfo& party, int pilotId);
 void clearSeat(NetPartyInfo& party, int seat);
-// Somebody has to lead: the next member, or the player's first machine. True when the seat was empty.
+// Fills an empty leader's seat with the next member, or else the player's first machine. True when it was empty.
 bool fillLeader(NetPartyInfo& party);
 
 // The player's machines, the strongest first.
@@ -32,13 +32,13 @@ std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength();
 std::vector<std::shared_ptr<NetUnitInfo>> unitsForDuels(); // rarity decides between equals
 std::vector<std::shared_ptr<NetPilotInfo>> pilotsByStrength();
 bool isTrainedWith(const NetPilotInfo& pilot, int unitId);
-// The strongest pilot without a seat, those first who have trained with the machine; 0 when all are taken.
+// The strongest pilot without a seat, if possible one who has trained with the machine; 0 when all are taken.
 int bestPilotFor(const NetPartyInfo& party, int unitId);
 // The three strongest machines, with their best pilots.
 void seatTheBest(NetPartyInfo& party);
 
 // Edits a copy and puts it in the place of the party; it goes to the server with `uploadParty`.
 void replaceParty(const std::shared_ptr<NetPartyInfo>& edited);
-// Tells the server, which may get an edited copy: the account takes that over when it is accepted. What is refused
-// stays dirty, to be sent again, and the player is told.
+// Sends the party to the server. It may be an edited copy, which the account gets when the server accepts it. If the
+// server refuses, the player is told, and the party stays dirty so that it is sent again.
 void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted = {});

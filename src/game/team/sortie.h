@@ -6,9 +6,9 @@
 //     if (!Sortie::prepare()) return;
 //     Sortie::checkPilots({this, &X::Begin}, {this, &X::ShowTeamPanel});
 struct Sortie {
-    // Sets the battle up. False when there is nobody to send; then the player has been told, and begins anew.
+    // Sets the battle up. False when the party is empty; then a popup says so and restarts the game.
     static bool prepare();
-    // Goes on at once, or asks first when machines lack pilots that would be free.
+    // Calls `go`, or asks first when a machine has no pilot although one is free.
     static void checkPilots(Callback<> go, Callback<> choose);
-    static void begin(); // the loading scene leads on
+    static void begin(); // opens the loading scene, which opens the battle
 };

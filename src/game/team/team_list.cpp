@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// ---- what both kinds of members call things
+// ---- the fields of both kinds of members
 
 static int unitOf(const UnitPilotObj& member) { return member.tarvexId; }
 static int unitOf(const PvpTeamUnitSlot& member) { return member.CharInfoId; }

@@ -19,19 +19,19 @@ class TeamList {
 public:
     explicit TeamList(std::vector<Member>& members, size_t room = 3) : m_Members(members), m_Room(room) {}
 
-    // A drop onto a seat, or with a seat below 0 a tap. Whoever is dropped onto his own seat leaves it; one whose seat
-    // is taken leaves the team, his pilot stays. New ones come last, wherever they are dropped.
+    // For a machine that was dropped onto a seat, or tapped (seat below 0). Dropped onto its own seat it leaves the
+    // team. A machine whose seat is taken also leaves, but its pilot stays. New ones always get the next free seat.
     void Choose(int unitId, int seat);
     void Remove(int seat); // the others close up
-    // The first ones that have room, in place of all who were there.
+    // Replaces the team by the first of these machines, as many as there are seats.
     void ChooseBest(const std::vector<int>& unitIds, const std::vector<int>& busyPilots = {});
     // A pilot who sits here already leaves the seat; one from another seat of the team moves here.
     void GivePilot(int seat, int pilotId);
 
-    // Whether to ask before the team goes: somebody flies without a pilot who could have one. Duels ask only when there
-    // are pilots for all.
+    // Whether a machine has no pilot although one is free, so that the player should be asked. In duels only when there
+    // are pilots for all machines.
     bool LacksPilots(const std::vector<int>& busyPilots = {}) const;
-    int SeatOf(int unitId) const;    // -1 for whom no seat has
+    int SeatOf(int unitId) const;    // -1 if it has no seat
     std::vector<int> Units() const;  // without empty seats
     std::vector<int> Pilots() const; // seat by seat, 0 where nobody flies
     int BattlePoint() const;         // of all together

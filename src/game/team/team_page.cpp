@@ -45,7 +45,7 @@ DESCRIBE(TeamPage)
 void TeamPage::enabled()
 {
     m_TeamSlots->object().setOn(true);
-    Refresh(); // the choice of a pilot or a ship leads back here
+    Refresh(); // also runs when the player comes back from choosing a pilot or a ship
 }
 
 void TeamPage::disabled()

@@ -14,8 +14,8 @@ class UISelectPartyShipPanel;
 class UITeamSlot3DModelCam;
 enum class SelectShipType;
 
-// Three seats, the machines to choose from, and a ship that goes along: a page on which a team is put together, for one
-// fight or errand. Lay it out with what is special about yours beside it, and open it anew for each errand:
+// A page on which the player chooses a team for one fight or errand: three seats, the machines to choose from, and a
+// ship. Put it into your layout, with what is special about your fight beside it, and open it again for each errand:
 //
 //     - name: Team
 //       use: parts/TeamPage

@@ -6,8 +6,8 @@ class UICharElementType;
 class UICharModelRTLoader;
 struct NetUnitInfo;
 
-// The card of a machine: as it comes, or as the player has made it. Where a layout has a stage for it, the machine
-// itself stands there and shows its moves.
+// The card of a machine: a new one, or the player's own with its improvements. Where a layout has a stage for it, the
+// machine itself stands there and shows its moves.
 class UICardPanel : public MemberCard {
 public:
     void SetCardDetail(const CharInfo& unit);

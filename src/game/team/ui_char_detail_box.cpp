@@ -59,7 +59,7 @@ std::string UICharDetailBox::worthOf(const NetUnitInfo* unit, const NetPilotInfo
     return std::to_string(unit ? unit->GetBattlePoint(pilot) : 0);
 }
 
-// ---- what hands feel
+// ---- dragging
 
 void UICharDetailBox::ShowAim(bool isAimedAt) { show(m_Aim, isAimedAt); }
 

@@ -25,15 +25,15 @@ public:
     // First the unit, then its pilot; none is an empty seat.
     void UpdateDetails(const NetUnitInfo* unit);
     void UpdatePilotDetails(const NetPilotInfo* pilot);
-    // Those of somebody else, by their own numbers.
+    // A unit and pilot of another player, with the strength from their records.
     void UpdateCoopDisplay(const NetUnitInfo* unit, const NetPilotInfo* pilot);
-    // Out of the player's party.
+    // Removes the unit from the player's party.
     void RemovePartyMember();
 
     int seatIndex() const override { return m_Index; }
     void ShowAim(bool isAimedAt) override;
     void Land() override;
-    void Nod(); // no room
+    void Nod(); // moves a little, to tell that there is no room
 
 protected:
     virtual std::string worthOf(const NetUnitInfo* unit, const NetPilotInfo* pilot) const;

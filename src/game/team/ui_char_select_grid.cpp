@@ -111,7 +111,7 @@ void UICharSelectGrid::OnCharSelectChanged(UIFaceIcon& icon, int unitId)
         for (UICharDetailBox* seat : team->object().getBelow<UICharDetailBox>()) seat->Nod();
 }
 
-// Whoever is dropped onto his own seat leaves it. One whose seat is taken leaves the party; the pilot stays.
+// A machine that is dropped onto its own seat leaves it. One whose seat is taken leaves the party; its pilot stays.
 void UICharSelectGrid::OnDropCharDetail(int seat, int unitId)
 {
     const auto party = account().GetCurrentPartyInfo();

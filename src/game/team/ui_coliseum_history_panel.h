@@ -6,7 +6,7 @@ class UIFaceIcon;
 class UILabel;
 struct PvpBattleHistory;
 
-// One of the player's last fights: against whom, how it went, and what became of his rank.
+// One of the player's last fights: against whom, how it went, and how his rank has changed.
 class UIColiseumHistorySlot : public Component {
 public:
     void SetSlot(const PvpBattleHistory& entry, bool isPvp);

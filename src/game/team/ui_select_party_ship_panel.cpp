@@ -47,7 +47,7 @@ static std::string effectsOf(const ShipCaptainInfo& captain, int star)
     return effects;
 }
 
-// With the ship that he commands now.
+// Shows a captain with the ship that he commands now.
 void UIShipSelectBox::Show(const NetShipCaptainInfo& captain, bool isSelected)
 {
     const ShipCaptainInfo* info = captain.shipCaptainInfo();
@@ -142,14 +142,14 @@ void UISelectPartyShipPanel::OnCharSelectChanged(int shipID)
     SaveShipId(shipID == before ? 0 : shipID);
     if (shipChoiceOf(m_PanelType)) return close();
 
-    // From here on somebody goes on board, or ashore.
+    // Otherwise the server assigns a captain to a ship, or removes him from it.
     const int ship = state().SelectShipId, captain = state().SelectShipCaptain;
     const auto board = [&](int where, int who) { start(SendMsgToServer(where, who, before)); };
     if (m_PanelType == SelectShipType::ShipCaptain && before > 0 && shipID == before) return board(before, 0);
     board(ship, captain);
 }
 
-// Without a server. Nobody is on two ships.
+// Without a server. Also removes the captain from his old ship.
 static void setCaptain(int shipId, int captainId)
 {
     const auto& ships = account().shipGroup.GetNetObjectList();
@@ -166,7 +166,7 @@ static void setCaptain(int shipId, int captainId)
     }
 }
 
-// What the server refuses has not been chosen: another press on it must not take somebody ashore.
+// If the server refuses, the old choice is restored. Else a second press would count as undoing the choice.
 Task UISelectPartyShipPanel::SendMsgToServer(int shipId, int captainId, int before)
 {
     Sending<CmdUpgradeShip> board{

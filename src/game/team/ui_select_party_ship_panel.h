@@ -43,7 +43,7 @@ private:
     DESCRIBED(UIShipSelectBox, Component)
 };
 
-// The ship that goes along with a team, or who commands which ship. A press on the present choice takes it back.
+// Chooses the ship for a team, or the captain for a ship. A press on the present choice undoes it.
 class UISelectPartyShipPanel : public Component {
 public:
     void SetPanelType(SelectShipType type);
@@ -61,7 +61,7 @@ private:
 
     SelectShipType m_PanelType = SelectShipType::NormalTeam;
     Ref<RowList> m_SelectBoxList;
-    Ref<SceneObject> m_Nothing; // to be read in an empty list
+    Ref<SceneObject> m_Nothing; // the text for an empty list
 
     DESCRIBED(UISelectPartyShipPanel, Component)
 };

@@ -62,7 +62,7 @@ public:
     Event<TrapVictim*> triggerVictimEnterEvent;
     Event<TrapVictim*> triggerVictimExitEvent;
     float delayedTriggerTime = 0;
-    Event<> delayedTriggerEvent; // so long after each entry
+    Event<> delayedTriggerEvent; // so many seconds after each entry
     Event<> triggerLimitZeroEvent;
 
     virtual bool TrapCanBeTriggered(TrapVictim& victim);

@@ -8,7 +8,7 @@
 
 DESCRIBE(TrapVictim) {}
 
-// ---- what it touches
+// ---- contacts
 
 void TrapVictim::tryToEnter(TrapArea* trap)
 {
@@ -39,7 +39,7 @@ void TrapVictim::disabled()
     trapTable.clear();
 }
 
-// ---- what it feels
+// ---- effects
 
 TrapVictim::Suffering TrapVictim::find(const TrapArea& trap) const
 {

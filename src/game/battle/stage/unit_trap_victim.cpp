@@ -46,7 +46,7 @@ void UnitTrapVictim::created()
 
 TrapVictim::Suffering UnitTrapVictim::createSufferTrapData(TrapArea&) { return std::make_shared<UnitSufferTrapData>(); }
 
-// ---- who is taken in
+// ---- who is affected
 
 bool UnitTrapVictim::internal_trapCanBeTriggered(TrapArea& trap)
 {
@@ -80,7 +80,7 @@ void UnitTrapVictim::teleport(const TrapArea& trap)
     skipTeleportTime = clocks().game() + std::max(trap.para1 * MS, LEAST);
 }
 
-// ---- what it feels
+// ---- effects
 
 void UnitTrapVictim::onTrapEffectStart(TrapArea& trap, SufferTrapBaseData& sufferData)
 {

@@ -23,7 +23,7 @@ StartValue<GameConfig::LangVersion> GameConfig::GameLangVersion([] { return name
 StartValue<bool> GameConfig::EnableOnlineMode([] { return settings().flag("enable_online_mode", true); });
 StartValue<bool> GameConfig::EnableAssetBundleMode([] { return settings().flag("enable_asset_bundle_mode", true); });
 
-// Most stores are called the same where one pays.
+// Most stores have the same name in ItemmallPayMethod.
 static ItemmallPayMethod payMethodOf(GameConfig::BuildTarget target)
 {
     using enum GameConfig::BuildTarget;

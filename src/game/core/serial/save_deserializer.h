@@ -30,7 +30,7 @@ public:
     std::optional<std::string> readString();
     static std::optional<std::string> LoadString(SaveDeserializer& deserializer) { return deserializer.readString(); }
 
-    // An object that is none gives an empty T.
+    // For a null object it returns an empty T.
     template<class T>
     T readClassObject(const LoadObjectDelegate<T>& loadObjCallback)
     {
@@ -39,7 +39,7 @@ public:
         readClassObjectEnd();
         return object;
     }
-    bool readClassObjectStart(); // false for none; otherwise the values of the object follow
+    bool readClassObjectStart(); // false for null; otherwise the values of the object follow
     void readClassObjectEnd() { readEnd(CLASS_OBJECT_END); }
 
     // With a size the array has exactly so many elements: the rest is dropped, missing ones are empty.
@@ -58,7 +58,7 @@ public:
         return readArray<T>([&](SaveDeserializer& from) { return from.readClassObject<T>(loadObjCallback); },
                             destArraySize);
     }
-    int readArrayStart(); // how many elements follow, or -1 for none
+    int readArrayStart(); // how many elements follow, or -1 for null
     void readArrayEnd() { readEnd(ARRAY_END); }
 
 private:
@@ -67,7 +67,7 @@ private:
     {
         const int count = readArrayStart();
         if (count < 0 && size < 0) return {};
-        // The count is only believed as far as there are elements.
+        // No reserve(): a damaged text may have a much too large count.
         std::vector<T> values;
         for (int place = 0; place < count; ++place) {
             T value = readElement(*this);

@@ -30,8 +30,7 @@ struct SaveSerializerConstant {
 };
 
 // Writes values as one short text without names: 1,"ab",nil,[3,1,2,3],{}
-// Whoever reads it asks for the same values in the same order; see SaveDeserializer. None (nullptr, nullopt) is a
-// value, too.
+// SaveDeserializer reads the same values in the same order. Null (nullptr, nullopt) is a value, too.
 class SaveSerializer : SaveSerializerConstant {
 public:
     void writeBool(bool val) { writeWord(val ? TRUE_MARK : FALSE_MARK); }

@@ -47,8 +47,8 @@ void ItemmallPayManager::destroyed() { Single<ItemmallPayManager>::release(this)
 
 // ---- ordering
 
-// A store may close its window and say nothing. Whoever presses the button again some seconds later has the game before
-// him, not the store.
+// A store may close its window without telling the result. If the player can press the button again some seconds later,
+// the window is closed.
 bool ItemmallPayManager::IsBuying(int itemmallId) const
 {
     constexpr double STORE_OPENS = 5;
@@ -72,7 +72,7 @@ void ItemmallPayManager::MsgRequestPurchase(const ItemmallData& product, Itemmal
     start(Purchase(order));
 }
 
-// The store may end the program, so the order is written down before it hears of it.
+// The store may end the program, so the order is saved before the store gets it.
 Task ItemmallPayManager::Purchase(std::shared_ptr<Order> order)
 {
     constexpr int GUEST_ACCOUNT = 1103;
@@ -86,7 +86,7 @@ Task ItemmallPayManager::Purchase(std::shared_ptr<Order> order)
             order->listener.purchaseFailed(ItemmallPayStateListener::GUEST_LIMIT);
         else if (ask.code())
             order->listener.purchaseFailed(ItemmallPayStateListener::ORDER_FAILED);
-        co_return; // without a code the player has been told why
+        co_return; // without a code the player already knows why
     }
     order->detail.m_OrderId = ask.result().OrderId;
     order->detail.m_OrderExtraData = ask.result().OrderExtraData;
@@ -97,7 +97,7 @@ Task ItemmallPayManager::Purchase(std::shared_ptr<Order> order)
         PayInStore(GameConfig::PayMethod, order->detail);
         co_return;
     }
-    if (ask.result().PurchasedNeedValidate < 1) co_await realSeconds(0.5); // as if somebody had paid meanwhile
+    if (ask.result().PurchasedNeedValidate < 1) co_await realSeconds(0.5); // no store: as if the player had paid
     order->state = Order::PAID;
     StartValidation();
 }
@@ -107,12 +107,12 @@ Task ItemmallPayManager::Purchase(std::shared_ptr<Order> order)
 void ItemmallPayManager::OnPaySuccess(const std::string&)
 {
     if (m_Orders.empty())
-        start(ValidateStored()); // of another run of the game
+        start(ValidateStored()); // paid before the program was restarted
     else
         StartValidation();
 }
 
-// It speaks of the last one that it got. With others there nobody knows for sure, so the order stays written down.
+// The store names no order. The last one that it got has probably failed; if it has several, that one stays saved.
 void ItemmallPayManager::OnPayFail(const std::string& error)
 {
     const auto inStore = [](const auto& order) { return order->state == Order::IN_STORE; };
@@ -124,7 +124,7 @@ void ItemmallPayManager::OnPayFail(const std::string& error)
     refused->listener.purchaseFailed(error);
 }
 
-// The same may be bought again. As nobody knows for sure, the orders stay open.
+// Lets the player buy the same products again. The orders stay open, since they may have been paid.
 void ItemmallPayManager::StopWaiting()
 {
     for (const std::shared_ptr<Order>& order : m_Orders)
@@ -170,8 +170,8 @@ void ItemmallPayManager::Unblock()
     if (m_HoldsPlayer && popups) popups->HideBlockInput();
 }
 
-// Four refusals take half a minute. While the server says nothing at all, the player goes on, and hears of his goods
-// when they are there.
+// Four refusals take half a minute. If the server doesn't answer at all, the player may go on playing, and is told when
+// his goods arrive.
 Task ItemmallPayManager::LetGo()
 {
     constexpr double PATIENCE = 40;
@@ -180,13 +180,13 @@ Task ItemmallPayManager::LetGo()
     m_HoldsPlayer = false;
 }
 
-// Numbers rise from request to request, so none goes past one that may still be repeated.
+// The server expects the numbers of requests in order, so a new one waits until none can be repeated any more.
 static Task QueueIsEmpty()
 {
     while (NetRequestManager::I() && NetRequestManager::I()->isWaitingRequest()) co_await nextFrame();
 }
 
-// The store's word may reach the server a little later than the game. The latest order is the likeliest one.
+// The store may notify the game earlier than the server. It names no order; the latest one is the most likely.
 Task ItemmallPayManager::ValidateNext()
 {
     constexpr int TRIES = 4;
@@ -208,7 +208,7 @@ Task ItemmallPayManager::ValidateNext()
                 Unblock();
                 order->listener.purchaseSuccessful(order->detail);
                 if (!order->detail.m_Rewards.empty() || candidates.size() == 1) co_return;
-                continue; // credited long ago, when the reply was lost: this payment was for another one
+                continue; // credited earlier, but the reply was lost: this payment was for another order
             }
             isTold = !ask.code(); // the server has given its reason
             if (isTold) break;
@@ -261,7 +261,7 @@ void ItemmallPayManager::ShowLater(std::vector<ResourceData> rewards)
     if (!m_ToShow.empty() && !m_IsShowing) start(ShowRewards());
 }
 
-// In the hub, where nothing covers anything: a fight goes on undisturbed.
+// Waits for the hub without other popups, so that it doesn't disturb a fight.
 Task ItemmallPayManager::ShowRewards()
 {
     m_IsShowing = true;

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "game/account/shop_records.h"
 
-// One purchase on its way. It fills up as it goes.
+// One purchase in progress. Each step fills in more fields.
 struct ItemmallPurchaseDetail {
     ItemmallData m_ItemmallData;
     std::string m_OrderId;               // of the game server
@@ -11,8 +11,7 @@ struct ItemmallPurchaseDetail {
     std::vector<ResourceData> m_Rewards; // what was credited
 };
 
-// Who asked for a purchase hears of it here, maybe much later. What he is told of a failure is one of these, or
-// whatever the store said.
+// Gets the result of a purchase, maybe much later. A failure is one of these texts, or what the store said.
 struct ItemmallPayStateListener {
     static constexpr const char *ORDER_FAILED = "OrderFailed", *GUEST_LIMIT = "GuestAccountPayLimit",
                                 *VALIDATE_FAILED = "ValidateFailed";
@@ -22,7 +21,7 @@ struct ItemmallPayStateListener {
 };
 
 // Buys for real money: the game server writes an order, the store takes the money, and the server credits the order
-// once it has heard of that. Screens say `BuyForMoney` (buy_for_money.h).
+// when the store has confirmed it. Screens call BuyForMoney(), below.
 //
 // No order that may have been paid is forgotten. It stays open until the server has credited it or the store has
 // refused it, also through the end of the program, and is asked for again after the next sign-in.
@@ -31,15 +30,15 @@ public:
     static ItemmallPayManager* Instance(); // made on first use
 
     void MsgRequestPurchase(const ItemmallData& product, ItemmallPayStateListener listener);
-    // Its order is being written or checked, or has just gone to the store.
+    // Whether an order for this product is being created or checked, or was just given to the store.
     bool IsBuying(int itemmallId) const;
     bool IsWaitingPurchase() const; // in the store
-    void StopWaiting();             // the store is through with them, though it has not said how it went
+    void StopWaiting();             // for a store that has finished without telling the result
 
-    // Asks once after each sign-in for what was paid before, and shows what that brings as soon as nothing else is
-    // shown.
+    // Asks the server once after each sign-in about orders that were paid before, and shows their rewards as soon as no
+    // other popup is shown.
     void ValidateOpenOrders();
-    // Shows what has come in the same way, for those who are elsewhere by now.
+    // Shows rewards in the same way, when the player has left the screen on which he bought them.
     void ShowLater(std::vector<ResourceData> rewards);
 
 protected:
@@ -64,7 +63,7 @@ private:
     Task ShowRewards();
 
     Orders m_Orders;    // open ones, the latest last
-    int m_Payments = 0; // that the store has told of, and nobody has looked into yet
+    int m_Payments = 0; // payments that the store has reported and the server was not asked about yet
     bool m_IsValidating = false, m_HasAsked = false, m_IsShowing = false;
     bool m_HoldsPlayer = false; // he waits for the outcome
     std::vector<ResourceData> m_ToShow;

@@ -2,9 +2,8 @@
 #include <string>
 #include <vector>
 
-// Orders of real money that may have been paid and are not credited yet, kept on the device: one line each, with the
-// server, the player, the order and the server's time. After a week nobody asks for them any more. They never go into
-// the log.
+// Orders for real money that may have been paid but are not credited yet. They are saved on the device: one line each,
+// with server, player, order and the server's time. After a week they are dropped. Never log them.
 class OpenPaymentOrders {
 public:
     static void Add(const std::string& orderId); // of the player who is signed in

@@ -27,7 +27,7 @@ struct Payment {
     const std::string& name = product.Name;
 
     std::string fen() const { return std::to_string(product.Rmb); }
-    int yuan() const { return product.Rmb / 100; } // those who take it sell nothing for parts of one
+    int yuan() const { return product.Rmb / 100; } // stores that use it only sell for whole yuan
     std::string yuanText() const { return format("{0:F2}", double(float(product.Rmb) / 100)); }
     std::string roleId() const { return std::to_string(role.Id); }
     std::string serverId() const { return std::to_string(role.ServerId); }

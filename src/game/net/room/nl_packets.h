@@ -101,7 +101,7 @@ struct NLPlayerInfo : INetworkPacket {
     // Without a record the numbers are 0.
     void CopyFromUnitInfo(const NetUnitInfo* unit);
     void CopyFromPilotInfo(const NetPilotInfo* pilot);
-    // None for what the tables do not know.
+    // Null if the tables don't have the unit.
     std::shared_ptr<NetUnitInfo> GetUnitInfo() const;
     std::shared_ptr<NetPilotInfo> GetPilotInfo() const;
 

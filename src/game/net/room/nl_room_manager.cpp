@@ -106,7 +106,7 @@ void NLRoomManager::SendMessagePack(NLMessagePack pack)
 {
     if (!Connected) return;
     if (pack.MsgType != SYS_PLAYER_TOKEN && pack.MsgType != SYS_PLAYER_ROOM_AUTO)
-        pack.FrameIndex = m_FrameIndex; // those two say something else there
+        pack.FrameIndex = m_FrameIndex; // in those two the field has another meaning
     const bool isAction = pack.MsgType == UNIT_STATUS_SYNC_ACTION || pack.MsgType == UNIT_STATUS_SYNC_ROTATION;
     (isAction ? m_CachedActionSendPack : m_CachedSendPack).push_back(std::move(pack));
 }

@@ -8,9 +8,9 @@
 #include <deque>
 #include <map>
 
-// The link to the room in which players fight together. Orders and results go over a control channel; what units do
-// goes over a quick one that opens when the fight begins. Without a link the player is his own host, so that a fight
-// goes on alone. A screen sets it up like this:
+// The connection to the room in which players fight together. Commands and results use a control channel; what units do
+// uses a faster one that opens when the fight begins. Without a connection the player is his own host, so that the
+// fight continues alone. A screen sets it up like this:
 //
 //     room->SetServerDetail(address, controlPort, actionPort);
 //     room->ConnectToServer();          // then wait for Connected,
@@ -21,8 +21,8 @@ public:
     static constexpr float PING_TIME_OUT_LOADING = 60;
     static constexpr int RECV_FRAME_DELAY = 15;
 
-    static NLRoomManager* I(); // makes one when there is none; none only while the game is torn down
-    static bool IsDestroy();   // there is none: whoever only tidies up asks this first
+    static NLRoomManager* I(); // created on first use; null only while the game restarts
+    static bool IsDestroy();   // whether there is none; ask before cleaning up, as I() would create one
     bool IsHost() const { return m_IsHost || !Connected; }
     bool IsReady() const { return m_IsHost || !Connected || m_IsReady; }
     const std::string& LastNetworkError() const { return m_WSocket.error(); } // empty when there was none
@@ -37,9 +37,9 @@ public:
     void ConnectToServer(); // five tries, two seconds apart
     void Disconnect();
 
-    // Dropped while there is no link.
+    // Dropped while there is no connection.
     void SendMessagePack(NLMessagePack pack);
-    void SendMessagePackNow(NLMessagePack pack); // past the queue
+    void SendMessagePackNow(NLMessagePack pack); // without the queue
     void CreateRoom();
     void JoinRoom(int roomId);
     void ReadyLoadingProgress() { m_LoadingScene = true; } // the battle is being loaded

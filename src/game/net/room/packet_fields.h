@@ -10,7 +10,7 @@ public:
     static PacketFields reader(std::string_view bytes) { return PacketFields(bytes); }
 
     bool isReading() const { return m_IsReading; }
-    // False once something was missing or made no sense; whatever follows stays as it is.
+    // False as soon as data was missing or invalid. All further fields then keep their values.
     bool isWhole() const { return m_IsWhole; }
     void refuse() { m_IsWhole = false; }
 
