@@ -49,13 +49,12 @@ public:
     enum class Answer { Read, Empty, Unreadable };
 
     constexpr Date() : m_Steps(0) {} // "never": before every other date
-    Date(int year, int month, int day, int hour = 0, int minute = 0, int second = 0); // throws when there is none such
+    Date(int year, int month, int day, int hour = 0, int minute = 0, int second = 0); // throws when it does not exist
     static Date fromUnix(double seconds);                                             // since the beginning of 1970
     double toUnix() const;
 
     // Year first with "-" or "/", or MM/dd/yyyy; then the time, if any, as H:mm or H:mm:ss. Only the answer Read
-    // changes `date`. A time alone means that time on `day`, which should come from the clock of whoever wrote the
-    // text.
+    // changes `date`. A time alone means that time on `day`, which should come from the clock that the text is from.
     static Answer read(std::string_view text, Date& date, Date day = {});
     static Date parse(std::string_view text);                      // throws a FormatError
     static Date parse(std::string_view text, const Date& missing); // never throws

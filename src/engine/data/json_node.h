@@ -5,11 +5,11 @@
 #include <memory>
 #include <vector>
 
-// How a value of JSON lies in memory. Texts are parts of the text that was read, or of memory beside it.
+// A value of JSON in memory. Texts point into the text that was read, or into memory of the document.
 struct JsonNode {
     Json::Kind kind = Json::Kind::Null;
     Json::NumberType numberType = Json::NumberType::DEFAULT;
-    bool isExact = true; // whether the text of a number says all of it
+    bool isExact = true; // the text of the number has all its digits
     bool flag = false;
     uint32_t size = 0; // bytes of the text, or members
     union {
@@ -29,7 +29,7 @@ struct JsonNode {
     std::string_view scalar() const { return isScalar() && kind != Json::Kind::Null ? view() : std::string_view(); }
 };
 
-// The values of one text and their memory, which is given back all at once.
+// The values of one text and their memory, which is freed all at once.
 struct JsonDocument : JsonMemory {
     std::string text;         // that was read; escapes are resolved in place
     std::vector<Json> others; // whose values are members here

@@ -30,7 +30,7 @@ bool setField(const Field& field, void* record, std::string_view cell);
 // Most lists of a reply are tables: the first row names the fields, each other row is a record, and all cells are
 // texts. Throws a FormatError when a cell does not fit or a row is short.
 size_t rowCount(const Json& table); // without the names
-// For records that somebody else keeps: as many as there are rows, each of this size.
+// Fills an existing array of records: one for each row, each of this size.
 void readTable(const Json& table, const Type& type, void* records, size_t size);
 template<Described T>
 std::vector<T> readTable(const Json& table)

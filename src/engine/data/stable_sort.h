@@ -3,9 +3,9 @@
 #include <numeric>
 #include <vector>
 
-// Sorts with any comparison, also with one that is no order: many call two entries equal when the record of one is
-// missing, and the standard library may then read past the end. Equal entries keep their order, and a comparison that
-// throws leaves all as it was. `before(a, b)` says whether a comes first.
+// Sorts with any comparison, also with an inconsistent one. Many comparisons call two entries equal when a record is
+// missing; std::sort may then read past the end. Equal entries keep their order. If the comparison throws, nothing has
+// changed. `before(a, b)` says whether a comes first.
 template<class Items, class Before>
 void stableSort(Items& items, Before before)
 {

@@ -17,7 +17,7 @@ public:
     explicit Workers(int threads);
     ~Workers();
 
-    // The one that was made last; none outside its life.
+    // The newest one; null if none exists.
     static Workers* current();
 
     std::shared_ptr<Job> start(std::function<void()> work);

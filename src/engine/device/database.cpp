@@ -38,7 +38,7 @@ bool Database::open(const Check& isSound)
                           std::filesystem::exists(m_Path + COPY, ignored);
     m_IsDamaged = isCutOff;
     if (isCutOff) return false;
-    // Sharing the file with other clients takes room: on a full disk this one has it alone.
+    // A shared file needs one more file beside it. If the disk is too full for that, this program opens the file alone.
     for (const std::string mode : {"NORMAL", "EXCLUSIVE"}) {
         const std::string start =
             "PRAGMA locking_mode = " + mode + "; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;" + m_Tables;

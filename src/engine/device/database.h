@@ -17,7 +17,7 @@ public:
 
     sqlite3* file() const { return m_File; }         // none when it cannot be opened
     bool isRestored() const { return m_IsRestored; } // it was damaged, and this is its copy
-    // Whole or not at all. Others may write meanwhile.
+    // Renews the copy. If that fails, the old copy stays. Others may write meanwhile.
     void keepCopy();
     bool isCopyOld() const;
 

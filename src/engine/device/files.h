@@ -9,8 +9,8 @@
 // None when there is no such file or it cannot be read.
 std::optional<std::string> readFile(const std::string& path);
 
-// A large file of which little is needed at a time: what somebody looks at comes from the disk then. It stays as it is
-// when `writeFile` replaces it.
+// A large file of which little is needed at a time: a part is read from the disk when it is used. The old content stays
+// valid when `writeFile` replaces the file.
 class FileView {
 public:
     // None when there is no such file, or nothing in it.
@@ -20,7 +20,7 @@ public:
     FileView& operator=(const FileView&) = delete;
 
     std::string_view bytes() const { return m_Bytes; }
-    void giveBackMemory() const; // until somebody looks again
+    void giveBackMemory() const; // frees what was read; it is read again when it is used
 
 private:
     explicit FileView(std::string_view bytes) : m_Bytes(bytes) {}
@@ -31,8 +31,8 @@ private:
 // False, with a line in the log, when it cannot be written.
 bool writeFile(const std::string& path, std::string_view bytes);
 
-// Where a file lies that the engine needs beside the packs, such as the input table: in content/, until the program
-// says in which folder its players have it. The packer puts them there.
+// The path of a file that the engine needs besides the packs, such as the input table. It is in content/, or in the
+// folder of packs if the program has set one; the packer copies these files there.
 std::string programFile(std::string_view name);
 void keepProgramFilesIn(std::string folder);
 inline constexpr const char* PROGRAM_FILES[] = {"settings.yaml", "input.yaml", "layers.yaml"};

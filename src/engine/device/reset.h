@@ -1,14 +1,14 @@
 #pragma once
 #include <functional>
 
-// Class-wide values outlive scenes and the clean restart. Whoever keeps one says beside it how it starts anew, so that
-// no test sees what another one left:
+// Static values outlive scenes and restarts of the game. Each needs one of these beside it that restores its first
+// value, so that tests don't influence each other:
 //
 //     static const OnReset forgetCounts([] { counts.clear(); });
 class OnReset {
 public:
     explicit OnReset(std::function<void()> startAnew);
 
-    // Starts all of them anew; runs after every test.
+    // Calls all of them; runs after every test.
     static void runAll();
 };

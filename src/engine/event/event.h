@@ -74,7 +74,7 @@ public:
         return {m_Handlers->front().number};
     }
 
-    // The last equal one; nothing when there is none.
+    // Removes the last equal handler, if there is one.
     template<class T, class M>
     requires std::is_member_function_pointer_v<M>
     void remove(T* owner, M method)

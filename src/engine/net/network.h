@@ -14,7 +14,7 @@ public:
     explicit Network(std::unique_ptr<Transport> transport);
     ~Network();
 
-    // The one that was made last; none outside its life.
+    // The newest one; null if none exists.
     static Network* current();
 
     // For WebSocket and Kcp: a connection that stays, "ws:" or "udp:". Whoever drops the state closes it.

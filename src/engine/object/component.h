@@ -74,7 +74,7 @@ public:
         bool operator==(const LaterCall&) const = default;
     };
 
-    // Whoever writes described fields of a running component directly, such as an animation, calls this afterwards.
+    // Code that writes described fields of a running component directly, such as an animation, calls this afterwards.
     virtual void fieldsWritten() {}
 
 protected:

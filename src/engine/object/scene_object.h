@@ -19,7 +19,7 @@ public:
     virtual void placementWritten() {}
     virtual void beforeParentChange() {}
     virtual void parentChanged() {}
-    // A child came, went, moved among the others or was switched on or off.
+    // A child was added, removed, moved among the others or switched on or off.
     virtual void childrenChanged() {}
 };
 
@@ -40,7 +40,7 @@ public:
     static SceneObject& make(std::string name, SceneObject* parent = nullptr);
     // A tree that is never active and no search finds, to make copies of. Whoever makes one destroys it.
     static SceneObject& makeTemplate(std::string name, SceneObject* parent = nullptr);
-    // Ends a template with everything below it, at once: it never lived, so nobody is told.
+    // Destroys a template with everything below it, at once and without callbacks, since it was never active.
     void dropTemplate();
 
     // ---- copies. Fields, switches and authored bindings are copied; references into the copied tree point into the
@@ -216,7 +216,7 @@ public:
     void setDriver(PlacementDriver* driver) { m_Driver = driver; }
     PlacementDriver* driver() const { return m_Driver; }
     void setDrivenPlacement(const Placement& placement);
-    // The driver will answer differently from now on: places in the world are worked out anew when they are read.
+    // Call it when the driver will give another placement: world positions are then computed again when they are read.
     void drivenPlacementIsOld() { placementChanged(); }
 
     // What the animation and the loader write.

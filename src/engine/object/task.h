@@ -69,7 +69,7 @@ concept Waitable = requires(const T& thing)
 //     }
 //
 // Making one runs nothing. A component starts it (`start(CheckReadyToInteract())`), another task awaits it as a part of
-// itself, or somebody steps it by hand. Parameters are copies or Refs, never plain references; a lambda with captures
+// itself, or code steps it by hand. Parameters are copies or Refs, never plain references; a lambda with captures
 // is no task, since its captures die first.
 class [[nodiscard]] Task {
 public:
@@ -144,7 +144,7 @@ struct Task::promise_type {
             promise_type& inner = task.m_Coroutine.promise();
             promise_type* root = waiting.promise().root;
             root->innermost = inner.innermost;
-            // Somebody may have stepped it half way by hand: then it stands in a task of its own.
+            // It may have been stepped by hand before; then its parts still have another root.
             for (promise_type* at = inner.innermost; at; at = at->outer) at->root = root;
             inner.outer = &waiting.promise();
         }

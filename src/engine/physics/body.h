@@ -31,7 +31,7 @@ public:
 
     // Whether velocities move it.
     bool isFree() const;
-    // In the last step it went so far that it was looked for all along its way.
+    // In the last step it moved so far that its whole path was searched for contacts.
     bool wasFast() const { return m_WasFast; }
 
 protected:
@@ -54,7 +54,7 @@ private:
     bool m_Sleeping = false;
     bool m_WasFast = false;
     int m_Slot = -1; // among the bodies that the step moves
-    // What the last step wrote, if there was one. Anything else in the local placement was written by somebody since.
+    // The placement that the last step has written, if any. If the object has another one now, it was moved by code.
     bool m_HasPlace = false;
     Placement m_Local;
     Placement m_World;

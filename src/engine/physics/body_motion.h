@@ -10,8 +10,8 @@ public:
     explicit BodyMotion(ColliderList& colliders);
     ~BodyMotion();
 
-    // One step. Answers what bodies passed that were too fast for a look at their last place, in the order of the
-    // movers and of their ways.
+    // One step. Returns the colliders that fast bodies have met on their way, which their final positions don't show,
+    // in the order of the bodies and then of their ways.
     const std::vector<Passing>& step(const std::vector<Body*>& bodies, const Vector3& gravity, float seconds);
 
 private:

@@ -5,8 +5,8 @@
 
 class Collider;
 
-// All colliders that can be touched, in the order in which they came to life; answers come in that order, too. It keeps
-// up with moved objects by itself: whoever asks sees everything where it stands at this moment.
+// All colliders that can be touched, in the order in which they were enabled; results have the same order. Moved
+// objects are updated before each search.
 //
 // Searches look at every box, four at a time. For the hundreds of colliders of a battle this beats any tree.
 class ColliderList {
@@ -34,6 +34,6 @@ private:
 
     std::vector<Collider*> m_All;
     std::vector<Boxes> m_Boxes;
-    bool m_IsNewlySorted = false; // colliders came or went: the boxes stand at other places
+    bool m_IsNewlySorted = false; // colliders were added or removed, so the boxes have other indices
     std::vector<Collider*> m_Awaiting;
 };

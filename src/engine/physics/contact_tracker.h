@@ -15,7 +15,7 @@ struct Passing {
 // Keeps the pairs of touching colliders and reports changes to the components on both sides.
 class ContactTracker {
 public:
-    // `passings` belong to bodies too fast for a look at their last place; they are told of in the order of the way.
+    // `passings` are contacts of fast bodies on their way, from BodyMotion::step(). They are reported in that order.
     void update(ColliderList& colliders, const std::vector<Passing>& passings);
 
 private:

@@ -34,7 +34,7 @@ struct Gap {
 // Depths of two boxes, or a box and a triangle, read as 0: nothing needs to know more about them.
 Gap gapBetween(const Convex& solid, const Convex& other);
 
-// The same question without an answer about where: for searches that ask it often.
+// Whether the solid is at most `reach` away. Cheaper than gapBetween(), for searches.
 bool isInReach(const Vector3& point, float reach, const Convex& solid);
 
 struct Touch {

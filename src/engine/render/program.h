@@ -12,7 +12,7 @@ enum class Geometry : uint8_t {
     SkinnedMesh,
     RigidMesh,
     ColorShapes,
-    Shapes1, // up to so many textures; each one costs time, even if a shape doesn't use it
+    Shapes1, // shapes with up to this number of textures; each costs time, even if a shape doesn't use it
     Shapes2,
     Shapes4,
     Shapes8,

@@ -34,7 +34,7 @@ public:
 
     // Copies all shapes of the other one. Shapes that are filled anew in each frame take fewer device steps together.
     void add(const Shapes& others, const Matrix4& place = Matrix4(1));
-    // So few that copying them is cheaper than a device step of their own.
+    // Has so few shapes that copying them is cheaper than drawing them by themselves.
     bool isSmall() const;
     // Changed since they were last sent to the device.
     bool isFresh() const { return m_Changed; }

@@ -43,9 +43,9 @@ public:
     struct Span {
         float from, to;
     };
-    // Where somebody types on before this byte.
+    // The place of a caret before this byte.
     float caretAt(size_t byte) const;
-    // Where a caret that is put there stands.
+    // The byte before which a caret at this place stands.
     size_t byteNear(float place) const;
     // What lies between two bytes: several pieces where the text runs both ways.
     std::vector<Span> between(size_t first, size_t end) const;

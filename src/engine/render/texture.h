@@ -14,8 +14,8 @@ public:
     using Decode = std::function<Image()>;
     Texture(int width, int height, Decode decode, bool tiled);
 
-    // Made from the bytes of a PNG or JPEG file; none when they are no picture. See PictureLoad for the way that holds
-    // up no frame.
+    // Made from the bytes of a PNG or JPEG file; null when they are no picture. PictureLoad does the same in the
+    // background.
     static Ref<Texture> fromFile(std::string_view file, std::string* error = nullptr);
     static Ref<Texture> white();
     static Ref<Texture> black();

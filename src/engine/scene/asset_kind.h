@@ -33,10 +33,10 @@ struct AssetKind {
 
     std::string name;
     std::vector<std::string> endings;
-    // In the packer: what goes into the bundle; without it the file as it is. Throws what is wrong with the file.
+    // In the packer: returns the bytes for the bundle; if empty, those of the file are used. Throws for a wrong file.
     std::function<std::string(const SourceFile& file)> pack = {};
-    // In the game: decodes, on any thread. What it answers makes the assets, on the game thread, while the bytes are
-    // still there; nothing when they cannot be read.
+    // In the game: decodes the bytes, on any thread. Returns a function that makes the assets on the game thread, while
+    // the bytes still exist; an empty one if they cannot be read.
     std::function<Finish(const AssetBytes& bytes)> read;
 
     static const AssetKind* find(std::string_view name);

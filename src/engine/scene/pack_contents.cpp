@@ -119,7 +119,7 @@ void PackContents::make(size_t number)
 
 void PackContents::fillNew()
 {
-    // Following references makes more of them.
+    // The list grows while references are followed.
     for (size_t i = 0; i < s_Unfilled.size(); ++i) {
         auto [contents, number] = s_Unfilled[i];
         auto targets = [contents, number](const PackLink& link, size_t object, size_t component) {
@@ -139,7 +139,7 @@ void PackContents::fillNew()
             for (const Ref<Asset>& asset : item.assets) guarded(contents->entry(number), [&] { asset->loaded(); });
     };
     for (auto [contents, number] : made) tellLoaded(contents, number);
-    // Nobody outside knows the new ones yet, so whoever holds one now is itself or another new one.
+    // Nothing else uses the new items yet, so all their present uses are by themselves or by each other.
     for (auto [contents, number] : made) contents->m_Items[number].innerUses = holders(contents->m_Items[number]);
     for (auto [contents, number] : made)
         for (const auto& [held, count] : contents->m_Items[number].holds) {

@@ -3,11 +3,11 @@
 
 #include <map>
 
-// What one scene is read from, while it is read and when it is built.
+// The source of one scene: reads its data, then builds its objects.
 class SceneSource {
 public:
     virtual ~SceneSource() = default;
-    // 0 to 1; at 1 it is ready to build. Reading goes on by itself: who opens a scene at once waits here.
+    // 0 to 1; at 1 it is ready to build. Data is read in the background; opening a scene at once polls this.
     virtual float progress() const { return 1; }
     virtual bool failed() const { return false; }
     // The finished trees, made as templates; the scene brings them to life.

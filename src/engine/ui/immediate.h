@@ -17,7 +17,7 @@ struct UIImmediateStyle {
     DESCRIBED(UIImmediateStyle)
 };
 
-// Controls without a layout, for developers' tools: code draws them anew in each frame and hears at once what they say.
+// Controls without a layout, for developers' tools: code draws them in each frame, and each call returns their state.
 // They lie over everything else. Places are pixels from the top left.
 //
 //     void enabled() override { UIImmediate::onPass().add(this, &Viewer::ShowControls); }
@@ -39,9 +39,9 @@ public:
     void closeGroup();
 
     void label(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = LABEL);
-    // True once, when the finger that pressed it leaves it there.
+    // True once, when a finger has pressed and released it.
     bool button(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = BUTTON);
-    // Both answer what they show from now on.
+    // Both return their new value.
     bool toggle(const Rectangle& area, std::string_view text, bool on);
     float slider(const Rectangle& area, float value, float lowest, float highest);
 
@@ -67,16 +67,16 @@ private:
     };
     Matrix4 toScreen() const;
     Rectangle onScreen(const Rectangle& area) const;
-    Rectangle seen(const Rectangle& area) const; // what the present group leaves of it
-    // The finger does so, went down there and is there still.
+    Rectangle seen(const Rectangle& area) const; // the part that the present group doesn't cut off
+    // Whether the finger is in this state, and went down and still is inside this area.
     bool meets(Finger finger, const Rectangle& area) const;
     UILook lookOf(const Rectangle& area) const;
     void add(const Rectangle& area, std::string_view text, const UIImmediateStyle& style, UILook look);
 
     std::vector<Group> m_Groups;
     Shapes m_Shapes;
-    Rectangle m_Drawn;                // around all of it
-    std::vector<Rectangle> m_Sliders; // they follow the smallest movement
+    Rectangle m_Drawn;                // the area of all controls
+    std::vector<Rectangle> m_Sliders; // areas of sliders, which react to the smallest movement
 
     Finger m_Finger = Finger::NONE;
     int m_Pointer = 0;

@@ -34,7 +34,7 @@ public:
     float preferredHeight() const { return preferredLength(1); }
     float preferredLength(int axis) const override;
 
-    // For whoever lets the player type: a caret before a byte of the text, or what is selected up to another one.
+    // For input fields: the caret before a byte of the text, or a selection between two bytes.
     struct Mark {
         size_t from, to;
         bool operator==(const Mark&) const = default;

@@ -29,7 +29,7 @@ public:
     float textSize(std::string_view style) const;
     Color textColor(const UILabel& label) const;
 
-    // ---- for whoever draws without them
+    // ---- for code that draws without them
     void drawFrame(std::string_view style, UILook look, UIBrush& brush) const;
     Color textColor(std::string_view style, UILook look) const; // on such a frame
 
