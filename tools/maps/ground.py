@@ -3,8 +3,8 @@ from math import cos, floor, hypot, pi, radians, sin
 
 CELL = 4.0      # of the net, in metres
 DEEP = 16.0     # how far the sides of the outermost ground go down, if an area doesn't say
-SAME = 0.02     # heights that differ less are one
-STEP = 0.5      # what is lower is no cliff
+SAME = 0.02     # heights that differ less count as equal
+STEP = 0.5      # lower steps are painted like the ground, not like a cliff
 
 
 def rounded(point):
@@ -114,9 +114,9 @@ class Ground:
         return area.height(x, z) if area else 0
 
     def build(self, top, side):
-        """Hands over every triangle, `top(corners, paint)` what one stands on, `side(corners, paint)` what is steep."""
+        """Calls `top(corners, paint)` for each triangle that one can stand on, and `side(corners, paint)` for each steep one."""
         pieces = self._pieces()
-        # Where areas of one height meet, the smoothest tells how uneven the border is: else it would be a crack.
+        # Where areas of equal height meet, both are as uneven as the smoother one; otherwise there would be a crack.
         smoothest = {}
         for corners, area in pieces:
             for x, z in corners:
@@ -173,7 +173,7 @@ def middle(corners):
 
 
 def fan(corners):
-    """Triangles of an outline without hollows; round its middle when corners may lie on one line."""
+    """Triangles of an outline without hollows. They meet in its middle, since several corners may lie on one line."""
     if len(corners) == 3:
         yield tuple(corners)
         return

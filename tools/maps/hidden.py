@@ -2,7 +2,7 @@
 """Tells where on a place the player's machine is hidden from the camera, and by what: python3 tools/maps/hidden.py [PLACE [TURN]]
 
 Each spot shows how much of a machine is covered there, in quarters: `.` nothing, 4 all of it. What lies ahead is above. Without a turn
-there is a line for each entrance, since one looks another way from there."""
+there is a line for each entrance, since the camera looks another way from each."""
 import os
 import sys
 from math import cos, radians, sin
@@ -12,8 +12,8 @@ import yaml
 from ground import inside
 from make import PLACES, Place, parts
 
-UP, BACK = 6, 10.8  # where the camera stands, seen from the machine's feet
-LEFT_OUT = 0.37  # of the way from there; what stands so close is not drawn
+UP, BACK = 6, 10.8  # where the camera is, from the machine's feet
+LEFT_OUT = 0.37  # part of the way from the camera to the machine in which nothing is drawn: it is nearer than Camera.nearest
 PARTS_OF_BODY = 0.5, 1.2, 1.9, 2.6
 STEP = 2
 
@@ -30,7 +30,7 @@ def cuts(line, start, end):
 
 
 class View:
-    """The camera always looks the same way, so one cut through the turned place for each x tells all."""
+    """The place, turned as the camera sees it. The camera itself never turns, so a vertical cut for each x is enough."""
 
     def __init__(self, place, turn):
         self.place, self.sin, self.cos = place, sin(radians(turn)), cos(radians(turn))
@@ -44,7 +44,7 @@ class View:
         return [[(*self.seen(x, z), y) for x, y, z in corners] for corners, _ in triangles]
 
     def seen(self, x, z):
-        """How far to the right a spot lies for whoever looks that way, and how far ahead."""
+        """How far to the right and how far ahead a spot lies, as the camera looks."""
         return x * self.cos - z * self.sin, x * self.sin + z * self.cos
 
     def on_plan(self, x, z):

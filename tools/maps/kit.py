@@ -7,7 +7,7 @@ from ground import chance  # noqa: E402
 from solids import Solid  # noqa: E402
 from space import add, multiply, rotate, scale, turned  # noqa: E402
 
-LARGEST_LAMP = 1.2  # longer ones are lines that shine by themselves only
+LARGEST_LAMP = 1.2  # metres; larger ones, such as long strips, get no glow around them
 FORMS = {"box": 6, "rod": 7, "rock": 6, "part": 3}
 
 
@@ -62,8 +62,7 @@ def turn_of(line):
 
 
 def put(pile, kit, lines, at, rotation, size, seed, complain, paints=None):
-    """One part of the kit, with what it is made of; a rotation of 0 is none."""
-    rotation = rotation or turned((0, 0, 0))
+    """Adds a part of the kit, and the parts that it consists of."""
     for number, text in enumerate(lines):
         line = Line(text)
         if line.word not in FORMS or len(line.numbers) < FORMS[line.word]:
@@ -107,7 +106,7 @@ def box(solid, line, sizes, color):
 
 
 def rock(solid, sizes, color, seed):
-    """Hewn by wind and time: layers of uneven corners."""
+    """Four layers of uneven corners, one over the other."""
     wide, high, deep = sizes
     sides = 7
     layers = []

@@ -1,7 +1,7 @@
-// Shows places where fights happen, for the eye: maps PICTURE.png Map_Canyon [HOUR [X Z TURN]...]
+// Draws pictures of a place where fights happen: maps PICTURE.png Map_Canyon [HOUR [X Z TURN]...]
 //
-// As a player sees them from the start, from above, and from each further place and way; there with all parts that
-// stages switch on. Without an hour it is noon.
+// The first shows what a player sees at the start, the second the place from above. Then comes one for each further
+// place and direction, with all parts that stages switch on. Without an hour it is noon.
 #include "../viewing/sheet.h"
 #include "engine/app/engine.h"
 #include "engine/device/log.h"

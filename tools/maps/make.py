@@ -18,21 +18,21 @@ from written import write  # noqa: E402
 
 PLACES = "content/places"
 SHADOWS = 45 # metres from the camera
-LOWEST, WALL = -4, 60  # from where to how high nobody is ever thrown
-TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
+LOWEST, WALL = -4, 60  # the invisible walls around a place: where they begin, and their height. Nobody is thrown higher
+TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # scenes and the endings of their names; held: with turrets that change hands
 SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7}  # how far these things keep others away
-PITS = {"battle/traps/Hole": 1.8}  # one can go there, but should not: no way leads across
+PITS = {"battle/traps/Hole": 1.8}  # paths avoid these, but one can walk into them
 # Where "behind" may be, by turn and distance, the best first; in a corner there are only the sides.
 BEHIND = [(turn * pi / 180, away) for turns in ((180, 145, 215, 110, 250, 80, 280), (60, 300, 45, 315)) for away in (8, 13, 18, 24) for turn in turns]
-# Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
-WATER = "water", "brine"
+WATER = "water", "brine"  # paints
+# Materials that take their colours from the mesh. Lamps have an alpha of one half there: they shine with LIT and are dark with PAINT.
 PAINT, LIT = "stages/Hull", "Models/Paint"
 
 faults = []
 
 
 def mesh(triangles, water=()):
-    """Triangles with their colours; each corner has its own, so that colours end at edges. Water is a part of its own."""
+    """Triangles with their colours. They share no corners, so that colours end at edges. Water is a part of its own."""
     positions = [[round(part, 2) for part in corner] for corners, _ in [*triangles, *water] for corner in corners]
     parts_ = {"parts": [{"first": 0, "count": 3 * len(triangles)}, {"first": 3 * len(triangles), "count": 3 * len(water)}]} if water else {}
     return {"asset": "Mesh", "positions": positions, "colors": [color for _, color in [*triangles, *water] for _ in range(3)],
@@ -186,7 +186,7 @@ class Place:
         return {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}, "ClipPlayer": {"clip": path}}}
 
     def walls(self):
-        """Nobody leaves the place: the packer puts walls that one doesn't see along its edge, and round what is missing in it."""
+        """Invisible walls, so that nobody leaves the place. The packer makes them along its edge and around its holes."""
         if not all(runs_clockwise(loop) for loop in self.plan["edge"] + self.plan.get("holes", [])):
             self.complain("edges and holes run clockwise, seen from above")
         for name, loops in (("Edge", self.plan["edge"]), ("Holes", self.plan.get("holes"))):
@@ -197,7 +197,7 @@ class Place:
                        "children": [{"name": "Walls", "layer": "Ground"}] + groups}
 
     def kept_free(self, features):
-        """Ways lead round what stands in hidden features, too: the walkable ground is worked out once for all stages."""
+        """Colliders that paths avoid, also for hidden features: the walkable ground is worked out once for all stages."""
         def stands(thing, kinds):
             radius = next((radius for kind, radius in kinds.items() if thing["use"].startswith(kind)), 0)
             return [{"name": thing["name"], "place": {"at": thing["place"]["at"]}, "with": {"CapsuleCollider": {"m_Radius": radius, "m_Height": 3, "m_Center": [0, 1.5, 0]}}}] if radius else []
@@ -205,7 +205,7 @@ class Place:
         return {"name": "KeptFree", "with": {"NavMeshBakingRoot": {"colliderRoots": []}}, "children": [one for thing, kinds in things for one in stands(thing, kinds)]}
 
     def room(self, x, z):
-        """How far it is from there to the nearest wall that one doesn't see."""
+        """How far it is from there to the nearest invisible wall."""
         return min(distance((x, z), loop[i - 1], loop[i]) for loop in self.plan["edge"] + self.plan.get("holes", []) for i in range(len(loop)))
 
     def is_free(self, x, z):
@@ -216,7 +216,7 @@ class Place:
         return inside_ and even and self.room(x, z) > 2.5 and all(hypot(x - thing[0], z - thing[1]) > 4 for thing in things)
 
     def behind(self):
-        """Where somebody comes from behind those who began at an entrance; for the first one the plan says so."""
+        """Spawn points behind players who began at an entrance. Those of the first entrance are in the plan."""
         groups = {}
         for name, text in list(self.plan.get("entrances", {}).items())[1:]:
             line = parts.Line(text)

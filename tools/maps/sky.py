@@ -21,7 +21,7 @@ def is_dark(color):
 
 
 class Sheet:
-    """A mesh that is its own light: flat pieces, later ones over earlier ones."""
+    """A mesh of flat pieces; later ones cover earlier ones."""
 
     def __init__(self):
         self.positions, self.colors, self.triangles = [], [], []
@@ -95,7 +95,7 @@ def clouds(colors):
 
 
 def glow(lamps, height, strength):
-    """Light in the air round each lamp, from wherever one looks, and on the ground below it."""
+    """Light around each lamp, made of two crossed discs so that it can be seen from all sides, and on the ground below it."""
     sheet = Sheet()
 
     def disc(center, color, alpha, rim):

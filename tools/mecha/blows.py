@@ -20,7 +20,7 @@ def mirrored(change):
 
 
 def landed(moments, hit, held):
-    """The weapon bites: its pose stays for a moment where the blow lands."""
+    """Holds the pose of the hit for so many seconds, which makes the blow look heavy."""
     made = []
     for time, change in moments:
         made.append((time if time <= hit else time + held, change))
@@ -34,7 +34,7 @@ CROUCH = {"hips": (0, -0.2, -0.1), "lFoot": (-0.04, 0, 0.2, 0, -4), "rFoot": (0.
 
 
 class Blows(Moves):
-    # ---- one blow each: the time of the hit comes first
+    # ---- one blow each; `hit` is the time at which it lands
     def slash(self, hit):
         return [(hit - 0.1, CROUCH | {"chest": (0, 44, 0), "turn": (0, 16, 0), "spine": (2, 0, 0), "rArm": (-14, 52, 100),
                                       "rFore": (-44, 0, 0), "rHand": (0, 0, 0), "lArm": (-40, 0, -22), "grip": (0, 0, 0)}),
@@ -77,7 +77,7 @@ class Blows(Moves):
                 (end, STEP | arms | {"spin": (-360 * turns,), "gaze": (0.1,), "chest": (4, -30, 0)})]
 
     def unwound(self, moments, length):
-        """A whole turn is no turn: the clip ends as it stood."""
+        """Ends in the stance, but keeps the last `spin`: going back to 0 would turn the machine once more."""
         last = self.back(length)
         spins = [change["spin"] for _, change in moments if "spin" in change]
         return moments + [(length, last[1] | ({"spin": spins[-1]} if spins else {}))]

@@ -7,7 +7,7 @@ SCHOOLS = {
     "ROCK": {"legs": 0.96, "arms": 1.0, "broad": 1.04, "limb": 0.98},
 }
 HIP = 1.2                             # height of the hip joint in the figure that all movements are made for
-THIGH, SHIN, ANKLE = 0.54, 0.53, 0.13 # of it
+THIGH, SHIN, ANKLE = 0.54, 0.53, 0.13 # its lengths
 
 
 class Figure:
@@ -23,7 +23,7 @@ class Figure:
         self.leg = HIP * tall * legs * own["legs"]
         self.arm = 0.92 * tall * arms * own["arms"]
         self.grown = self.leg / HIP  # how much larger than the figure of the movements
-        self.bones = {}              # name: (parent, place below it)
+        self.bones = {}              # name: (parent, place relative to it)
         self._bone("Root_01", None, (0, 0, 0))
         self._bone("Hips", "Root_01", (0, self.leg, 0))
         self._bone("Spine", "Hips", (0, 0.15 * tall, 0))

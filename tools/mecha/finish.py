@@ -1,4 +1,4 @@
-"""How rare a unit is shows in its finish: primer, paint, trims, glowing seams, parts that move."""
+"""Shows how rare a unit is: common ones have dull primer, rare ones gold trims, glowing seams and a turning halo."""
 from math import cos, pi, sin
 
 from solids import lighter, mixed
@@ -8,7 +8,7 @@ SIDES = (("Left", -1), ("Right", 1))
 
 
 def paint(colors, rare):
-    """Bare primer covers most of the colour."""
+    """The colours of the plainest units are mixed with that of bare primer."""
     body, second, signal = colors
     if rare == "N":
         return [mixed(body, "#9a938a", 0.3), mixed(second, "#6b665f", 0.35), mixed(signal, "#8a7f75", 0.2)]

@@ -1,4 +1,4 @@
-"""Heads and what is carried on the back. Each is read at forty pixels."""
+"""Heads and what is carried on the back. Each must be recognisable in a picture of forty pixels."""
 from solids import darker, lighter, mixed
 
 SIDES = (("Left", -1), ("Right", 1))
@@ -74,7 +74,7 @@ def back(s, f, body, second, signal):
     pale = lighter(body, 0.2)
     kind = f.look["back"]
     s.block("Back", (0, 0, 0.03 * b), (0.34 * b, 0.3 * t, 0.16 * b), dark, top=(0.9, 0.8), bottom=(0.8, 0.7))
-    for _, x in SIDES:  # what drives it
+    for _, x in SIDES:  # thrusters
         s.rod("Back", (x * 0.12 * b, -0.02 * t, -0.05 * b), (x * 0.16 * b, -0.17 * t, -0.15 * b), 0.05 * t, second, 0.08 * t, 6)
         s.rod("Back", (x * 0.157 * b, -0.155 * t, -0.14 * b), (x * 0.163 * b, -0.18 * t, -0.157 * b), 0.065 * t, signal,
               0.05 * t, 6, light=True)

@@ -14,7 +14,7 @@ PARAMETERS = {"action": IDLE, "triggerAction": "trigger", "normalAttackSeq": 0, 
 
 def machine(moves, skills, pace=1):
     """The names of the clips begin with `moves`; skills are the names of the movements in the unit's slots. The tag of a
-    state is the name under which battles wait for the movement: that of the action or of the skill. `pace` is how slowly it strikes."""
+    state is the name under which battles wait for the movement: that of the action or of the skill. A larger `pace` slows down normal attacks."""
     states, ways = [], []
 
     def state(name, tag=None, clip=None, **more):
@@ -26,12 +26,12 @@ def machine(moves, skills, pace=1):
     for name, action, blend in (("Idle", IDLE, 0.18), ("Walk", WALK, 0.12)):
         state(name)
         way(name, [f"action == {action}", f"speedY > {FALL}"], blend)
-        # Not for a step down, but for all that takes a while.
+        # Only in a longer fall: a step down ends before it gets so fast.
         way("Fly", [f"action == {action}", f"speedY < {FALL}"], 0.2)
     state("Fly")
     state("Run")
     way("Run", [f"action == {RUN}"], 0.14)
-    # Who lies on the ground already stays there.
+    # A unit that already lies on the ground doesn't fall again.
     state("Die")
     state("DieLying", "Die")
     lying = ["Down", "DieLying"]
@@ -80,7 +80,7 @@ def machine(moves, skills, pace=1):
 
 
 def other_shape(moves):
-    """There it waits and moves; whatever else it begins brings the first shape back."""
+    """For the second shape of a unit, which only stands and moves. Any other action brings the first shape back."""
     return {"asset": "StateMachine", "parameters": PARAMETERS, "layers": [
         {"name": "Body", "states": [{"name": name, "tag": name, "clip": f"{moves}Shape{clip}"}
                                     for name, clip in (("Idle", "Idle"), ("Walk", "Walk"), ("Run", "Walk"))],

@@ -1,4 +1,4 @@
-// Draws fighting machines for the eye: several side by side, or one in the course of its movements.
+// Draws pictures of fighting machines to look at: several side by side, or one in several moments of its movements.
 //
 //     mecha PICTURE.png FOLDER Units/1003 Units/1004 ...        each from the front and from behind
 //     mecha PICTURE.png FOLDER Units/1003 : Idle Walk Melee_A   a row of moments for each state of its machine
@@ -73,7 +73,7 @@ int main(int argc, char** argv)
         Sheet sheet(MOMENTS, int(names.size()) - 2, WIDTH, HEIGHT);
         Model model(studio, names[0]);
         Animator& animator = model.animator();
-        animator.setInt("action", 0); // nothing that would lead on to another state
+        animator.setInt("action", 0); // no action, which would start another state
         for (size_t row = 2; row < names.size(); ++row) {
             show(animator, names[row]);
             model.shoot(0, 0);

@@ -19,7 +19,7 @@ from written import write
 
 
 def mesh(solid, figure, bones):
-    """A mesh for the engine: bodies are built upright, so a bone's place is all that it has to take away."""
+    """A mesh for the engine. Bodies are built with unrotated bones, so each bind pose only moves."""
     numbers = {name: i for i, name in enumerate(bones)}
     places = {name: figure.place(name) for name in bones}
     near = solid.triangles + solid.lights
@@ -49,7 +49,7 @@ def bone(figure, name, extras):
     made = {"name": name}
     if name == "Root_01":
         made["place"] = {"scale": round(figure.grown, 4)}
-    elif name == "Hips":  # the scale ends here: movements lift it in lengths of the common leg
+    elif name == "Hips":  # undoes the root's scale, which only fits the shared movements of the hips to these legs
         made["place"] = {"at": [0, HIP, 0], "scale": round(1 / figure.grown, 4)}
     else:
         made["place"] = {"at": [round(part, 4) for part in place]}
@@ -66,16 +66,16 @@ THRUST = {"ParticleEmitter": {"emitting": False, "rate": 70, "glows": True, "lif
                               "width": {"from": 0.22, "to": 0.34}, "widthOverLife": [[0, 1], [1, 0.2]], "stretch": 0.03,
                               "colorOverLife": ["#ffffff", "#ffb454", "#e5604d00"]}}
 
-# A smaller flame for as long as a machine is under way.
+# A smaller flame while a machine moves.
 CRUISE = {"emitting": True, "rate": 36, "speed": {"from": 3, "to": 4}, "width": {"from": 0.12, "to": 0.2}}
 
-# What heavy feet raise.
+# Dust around the feet, when the machine lands.
 DUST = {"ParticleEmitter": {"picture": "Pictures/Effects/Puff", "emitting": False, "rate": 110, "shape": "Sphere", "radius": 0.6, "lifetime": {"from": 0.25, "to": 0.5},
                             "speed": {"from": 3, "to": 6}, "speedOverLife": [[0, 1], [1, 0.1]], "gravity": -0.08, "width": {"from": 0.5, "to": 0.9},
                             "widthOverLife": [[0, 0.4], [0.3, 0.9], [1, 1.3]], "turn": {"from": -25, "to": 25}, "colors": ["#e6d6be", "#cdb99c"],
                             "colorOverLife": ["#ffffff90", "#ffffff60", "#ffffff00"]}}
 
-# Whoever is hit lights up for a moment; whoever has to be carried on the way shows a flame.
+# A hit unit flashes. While a unit runs, it shows the small flames.
 FLAMES = [f"Root_01/Hips/Spine/Chest/Back/Ef_vernier_{number:02}/Run_{number:02}" for number in range(2)]
 FEATURES = {"ModelFeature": {"featureSetups": [{"featureType": "Hitted", "autoOffTime": 0.1, "onStateAction": "Trigger"},
                                                {"featureType": "RunVernier", "onStateAction": [flame + ".setOn(true)" for flame in FLAMES],
@@ -133,7 +133,7 @@ def make(unit, output, path):
         part = renderer(figure, f"Weapon{number}" if number else "Weapon", f"{path}_weapon{number}", own)
         parts.append(part if not number else part | {"active": False})
 
-    # What no weapon shoots leaves the hands, so that every machine has two such places.
+    # Every machine has two muzzles. Those that no weapon brings are at its hands.
     for number in range(muzzle, 2):
         name = f"Ef_muzzle_{number:02}"
         figure.add(name, ("RightHand", "LeftHand")[number], (0, -0.15 * figure.tall, 0))
@@ -146,14 +146,14 @@ def make(unit, output, path):
         figure.add(f"Run_{number:02}", f"Ef_vernier_{number:02}", (0, 0, 0))
         extras[f"Run_{number:02}"] = {"active": False, "with": {"ParticleEmitter": THRUST["ParticleEmitter"] | CRUISE}}
 
-    # From where it is filmed when it shows what it can do: from the hips up.
+    # The camera for the cut-in of a skill, which shows the machine from the hips up.
     large = max(figure.tall, figure.broad)
     figure.add("SP_cam", "Root_01", (-0.65 * large, 1.1 * figure.tall, 1.75 * large))
     extras["SP_cam"] = {"place": {"turn": [-9, 160, 0]}}
 
     write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}} | FEATURES,
                                     "children": parts + [bone(figure, "Root_01", extras)]})
-    if "shape" in unit:  # the same body, with larger wings or with little on its back; weapons stay at home
+    if "shape" in unit:  # the same body without weapons, with larger wings or a smaller back
         for name, scale in (("Back", 0.4),) if school == "ROCK" else (("LeftWing", 1.5), ("RightWing", 1.5)):
             extras[name] = {"place": {"scale": scale}}
         write(f"{output}/{path}_shape.yaml", {"name": f"{unit['charInfoId']} Shape", "with": {"Animator": {"machine": path + "_shape_machine"}} | FEATURES,

@@ -1,20 +1,22 @@
-"""Movements: a few moments of a body, from which every frame is worked out with the feet where they belong."""
+"""Makes animation clips from a few key poses. The legs are worked out from where the feet stand."""
 from figure import ANKLE, HIP, SHIN, THIGH
 from space import about, add, inverse, leg, multiply, rotate, sub, turn_between, turned
 
 RATE = 30
-HIP_SIDE = 0.18                     # from the middle to a hip joint, and
-SHOULDER = (0.42, 0.31, 0)          # from the chest to a shoulder of the common figure
+# Of the common figure:
+HIP_SIDE = 0.18                     # from the middle to a hip joint
+SHOULDER = (0.42, 0.31, 0)          # from the chest to a shoulder
 UPPER_ARM = LOWER_ARM = 0.42
 
-# What a moment may say. Angles: down, aside, over; feet: right, up, forward, then how far the toes point down and out.
+# All values of a pose, as they are where a movement doesn't change them. Angles: down, aside, over. Feet: right, up, forward,
+# then how far the toes point down and out. `grip`: where the left hand holds the weapon of the right one, and how firmly (0 to 1).
+# `gaze`: how much the eyes stay on the enemy. `spin`: turns the whole body. `aim`: how much the barrel in each hand points at the enemy.
 STAND = {"hips": (0, -0.05, 0), "turn": (0, 0, 0), "spine": (3, 0, 0), "chest": (0, 0, 0), "head": (0, 0, 0),
          "rArm": (6, 0, 11), "lArm": (6, 0, -11),
          "rFore": (-20, 0, 0), "lFore": (-20, 0, 0), "rHand": (0, 0, 0), "lHand": (0, 0, 0), "rFoot": (0.05, 0, -0.1, 0, 14), "lFoot": (-0.05, 0, 0.12, 0, -14),
          "wing": (0, 0, 0),
          "grip": (0, 0, 0), "gaze": (0.75,), "spin": (0,),
-         "aim": (0, 0)}  # where the left hand holds the weapon, and how much; the eyes on the enemy; all of it
-                         # turned; how much the barrels in both hands point at the enemy
+         "aim": (0, 0)}
 
 BONES = {"turn": "Root_01/Hips", "spine": "Spine", "chest": "Spine/Chest", "head": "Spine/Chest/Head",
          "rArm": "Spine/Chest/RightArm", "lArm": "Spine/Chest/LeftArm",
@@ -25,7 +27,7 @@ PATHS = {name: path if name == "turn" else "Root_01/Hips/" + path for name, path
 
 
 def smooth(keys, time, length, loops):
-    """The value at a time on the curve through (time, value) pairs; it rests at its ends unless it goes round."""
+    """The value at a time on the curve through (time, value) pairs; it comes to rest at its ends unless it loops."""
     if len(keys) == 1:
         return keys[0][1]
     if loops:
@@ -48,7 +50,7 @@ def smooth(keys, time, length, loops):
     for i, (from_, to) in enumerate(zip(a, b)):
         out = span * (to - before[1][i]) / (end - before[0]) if before else 0
         into = span * (after[1][i] - from_) / (after[0] - start) if after else 0
-        # No swinging past a moment that was meant as the furthest.
+        # No overshoot where the value turns back.
         if before and (to - from_) * (from_ - before[1][i]) <= 0:
             out = 0
         if after and (to - from_) * (after[1][i] - to) <= 0:
@@ -115,7 +117,7 @@ def second_hand(made, place):
 
 
 def thin(frames, tolerance):
-    """Leaves out what lies on the way between its neighbours."""
+    """Leaves out keys that lie on a straight line between their neighbours."""
     kept = [0]
     last = len(frames) - 1
 
@@ -139,7 +141,8 @@ def thin(frames, tolerance):
 
 
 def clip(length, moments, loops=False, stance=None, events=(), boost=(), dust=(), only=None):
-    """Moments are (time, what is different from the stance); `boost` says when the thrusters burn, `dust` when the feet raise some."""
+    """Moments are (time, values that differ from the stance). `boost` and `dust` are the times at which the thrusters and the dust
+    around the feet go on, off, on and so forth. `only` names the bones to move, for clips that lie over others."""
     stance = {**STAND, **(stance or {})}
     curves = {}
     for name, value in stance.items():

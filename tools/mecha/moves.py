@@ -39,7 +39,7 @@ class Moves:
         self.pace = PACE[school]
         self.stance = {**SCHOOL[school], **HOLD[style]}
         self.heavy = school == "ROCK"
-        # What is held by its end lies flat beside the arm.
+        # Weapons that are held at their end lie flat beside the arm, not in the ground.
         flat = {"rHand": (84, 0, 0), "lHand": (84, 0, 0)} if style in ("blade", "twin", "pole", "heavy") else {}
         self.lying = LYING | flat | {"rFore": (-8, 0, 0), "lFore": (-14, 0, 0)}
 
@@ -51,12 +51,12 @@ class Moves:
         return clip(round(length * pace, 3), [(time * pace, change) for time, change in moments], stance=self.stance, **more)
 
     def off(self, **change):
-        """Some values of the stance, moved by so much."""
+        """These values of the stance, changed by so much."""
         base = {**STAND, **self.stance}
         return {name: tuple(a + b for a, b in zip(base[name], by)) for name, by in change.items()}
 
     def back(self, time):
-        """In the stance again."""
+        """Back in the stance."""
         return (time, {**STAND, **self.stance})
 
     # ---- standing and going
@@ -91,7 +91,7 @@ class Moves:
     def Walk(self):
         """A run with long flights. On the ground a foot goes back as fast as most machines go ahead: 6.5 metres a second."""
         ahead, behind, lift = (0.34, 0.6, 0.34) if not self.heavy else (0.3, 0.5, 0.24)
-        beat = 0.6  # the steps that one hears last as long: tools/sounds/effects.cpp
+        beat = 0.6  # the sound of the steps is as long: tools/sounds/effects.cpp
         wide = 0.1 if self.heavy else 0.0
 
         def foot(side, shift):
@@ -204,7 +204,7 @@ class Moves:
     # ---- being hit
 
     def Hitted(self):
-        """Struck back at once, and held there as long as the blow that did it."""
+        """Thrown back at once, and held there as long as the attacker's pose (`landed` in blows.py)."""
         struck = {"hips": (0, -0.12, -0.24), "turn": (-18, 16, 0), "spine": (-26, 0, 8), "chest": (-12, 26, 0), "head": (-30, 0, 0),
                   "rArm": (-34, 0, 58), "lArm": (-38, 0, -64), "rFoot": (0.06, 0, -0.42, 0, 20), "wing": (0, -24, 0), "grip": (0, 0, 0)}
         return self.clip(0.5, [(0.03, struck), (0.1, struck),
@@ -240,7 +240,7 @@ class Moves:
                                (0.4, self.lying | {"head": (2, 34, 0), "rArm": (-4, 0, 86)}), (0.9, {"head": (2, 38, 0)})])
 
     def Die(self):
-        """Knees, then the face: it goes out like a lamp."""
+        """Sinks to its knees, then falls on its face."""
         return self.clip(1.5, [(0.12, {"hips": (0, -0.1, -0.12), "spine": (-18, 0, 8), "head": (-20, 0, 0),
                                        "rArm": (-20, 0, 46), "lArm": (-20, 0, -50), "grip": (0, 0, 0)}),
                                (0.55, {"hips": (0, -0.62, 0.04), "turn": (6, 0, 0), "spine": (18, 0, -4), "head": (30, 0, 0),
@@ -252,7 +252,7 @@ class Moves:
                                (1.3, {"hips": (0, -0.97, 0.16)}), (1.5, {"hips": (0, -1.0, 0.16), "turn": (80, 6, 0)})])
 
     def Ready(self):
-        """Gathers itself, which is all that a fight waits for; a cut-in sees how it lets go."""
+        """Gathers its strength, then strikes a pose. Fights only wait for the first half; the cut-in of a skill shows both."""
         gathered = self.off(hips=(0, -0.18, -0.08), spine=(9, 0, 0), chest=(0, 26, 0), rArm=(28, 0, 22), wing=(0, -26, 0))
         free = self.off(hips=(0, 0.02, 0.12), turn=(0, -14, 0), spine=(-10, 0, 0), chest=(-4, -34, 0), head=(-8, 12, 0), rArm=(-64, 0, 40),
                         lArm=(30, 0, -44), wing=(0, 40, 0))

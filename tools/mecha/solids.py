@@ -32,12 +32,12 @@ def triangles(faces):
 
 
 class Solid:
-    """Collects pieces. Places are seen from the bone that a piece is fixed to."""
+    """Collects pieces. Places are relative to the bone that a piece is fixed to."""
 
     def __init__(self):
         self.points, self.colors, self.bones = [], [], []
         self.triangles, self.lights = [], []  # lights shine by themselves
-        self.far = []                         # the same from far away: what is small is left out, what is round has corners
+        self.far = []                         # for the view from far away: small pieces left out, rods with four sides
 
     def piece(self, bone, corners, faces, color, light=False, far=None):
         first = len(self.points)
@@ -64,7 +64,7 @@ class Solid:
         self.piece(bone, corners, prism(4), color, light)
 
     def rod(self, bone, start, end, radius, color, end_radius=None, sides=6, light=False):
-        """From one place to another, as thick as said at each end; 0 makes a point."""
+        """From one place to another, with a radius for each end; an `end_radius` of 0 makes a point."""
         way = unit(sub(end, start))
         side = unit(cross(way, (0, 0, 1) if abs(way[2]) < 0.9 else (1, 0, 0)))
         other = cross(way, side)
@@ -77,7 +77,7 @@ class Solid:
         self.piece(bone, corners, prism(sides), color, light, [[few[corner] for corner in face] for face in prism(4)])
 
     def sheet(self, bone, corners, thick, color, light=False):
-        """A plate with this outline, `thick` as a vector from its front to its back. Hollow outlines begin at the hollow."""
+        """A plate with this outline, `thick` as a vector from its front to its back. An outline with a hollow must begin at the hollow corner."""
         both = [sub(corner, scale(thick, 0.5)) for corner in corners] + [add(corner, scale(thick, 0.5)) for corner in corners]
         faces = prism(len(corners))
         self.piece(bone, both, faces, color, light, [faces[0], backwards(faces[0])])

@@ -1,4 +1,4 @@
-"""Boxes that stand about until somebody opens them the hard way."""
+"""Crates that players can break open: bodies, movements and the state machine."""
 from solids import Solid, darker, lighter
 
 IDLE, DIE, BEING_HIT = 1, 2, 3

@@ -8,7 +8,7 @@ STYLES = {"SWORD": "blade", "KNIFE": "blade", "WSWORD_1H": "blade", "CLAW_1H": "
 
 
 def weapon(s, f, kind, body, second, signal):
-    """Builds it and answers where shots leave it: a list of (bone, place)."""
+    """Builds it and returns its muzzles, a list of (bone, place)."""
     t = f.tall
     dark = mixed(second, "#10131a", 0.5)
     edge = lighter(body, 0.45)

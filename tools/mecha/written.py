@@ -1,4 +1,4 @@
-"""Writes what the engine reads: the short forms of YAML, line by line, and only when something changed."""
+"""Writes the YAML files that the engine reads, in a compact form, and only when the content has changed."""
 import os
 
 
@@ -18,7 +18,7 @@ def text(value):
 
 
 def field(value):
-    """By itself a number also says of which kind it is: a state machine asks."""
+    """Like text(), but 1.0 keeps its ".0": by that a state machine tells its kinds of parameters apart."""
     return text(value) + (".0" if isinstance(value, float) and value == int(value) else "")
 
 

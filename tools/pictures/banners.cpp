@@ -12,8 +12,8 @@ namespace {
 
 const Palette COLORS = {{"white", {}}, {"ink", {14, 20, 32, 255}}};
 constexpr int HEIGHT = 540;
-constexpr double WIDE = 320, MIDDLE = 2; // what is seen of a ground
-constexpr double STANDS = -52;
+constexpr double WIDE = 320, MIDDLE = 2; // the part of the ground that is shown
+constexpr double STANDS = -52;           // height at which machines stand
 
 struct Figure {
     const char* model; // or a pilot, by number

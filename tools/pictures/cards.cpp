@@ -18,7 +18,7 @@ static constexpr int FACE = 256, CARD_WIDTH = 600, CARD_HEIGHT = 840;
 static constexpr double CARD_MIDDLE = -80, CARD_WIDE = 300, FACE_WIDE = 184;
 static constexpr double GROUND = -250; // where machines stand
 
-// What lies behind somebody of a series, with the finish of a rarity.
+// The background of cards and faces: one for each series, with the decoration of a rarity.
 class Backdrop {
 public:
     Backdrop(const Drawings& drawings, int series, const std::string& rare, bool mirrored)
@@ -84,7 +84,7 @@ void makePeople(Album& album, const Drawings& drawings)
 
 // ---- machines
 
-// Everything that the model looks like in its ready pose.
+// All files that decide how the model looks in its ready pose.
 static std::string modelSource(const std::string& made, const std::string& model)
 {
     std::string all;
@@ -98,7 +98,7 @@ static std::string modelSource(const std::string& made, const std::string& model
     return all;
 }
 
-// As large as it fits around the place.
+// As large as fits into this space around (x, y).
 static void putInto(Paper& paper, const Image& picture, double x, double y, double wide, double high)
 {
     high = std::min(high, wide * picture.height / picture.width);
@@ -116,7 +116,7 @@ static void drawOnGround(Paper& paper, const Studio::Shots& shots)
 
 void makeMachines(Album& album, const Drawings& drawings, const std::string& made)
 {
-    std::unique_ptr<Studio> studio; // building it takes longer than looking whether anything changed
+    std::unique_ptr<Studio> studio; // only made when needed, since starting it is slow
     const auto make = [&](const std::string& folder, int id, int series, const std::string& rare) {
         const std::string name = folder + "/" + std::to_string(id), model = "Models/" + name;
         const Backdrop backdrop(drawings, series, rare, id % 2);

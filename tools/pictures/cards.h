@@ -4,7 +4,7 @@
 class Album;
 class Drawings;
 
-// For everybody and everything that has one: the large card and the face for lists.
+// Pilots and captains: for each the large card, and the face for lists.
 void makePeople(Album& album, const Drawings& drawings);
 // Those who speak to the player in lessons.
 void makeSpeakers(Album& album, const Drawings& drawings);

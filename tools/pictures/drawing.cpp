@@ -23,7 +23,7 @@ Color32 mixed(Color32 from, Color32 to, double part)
     const auto mix = [&](uint8_t a, uint8_t b) { return uint8_t(std::lround(a + (b - a) * part)); };
     return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), from.a};
 }
-// Shadows lean towards the night, light towards the lamps.
+// Darker colours also become bluish, lighter ones warm.
 Color32 darker(Color32 color, double part) { return mixed(color, {24, 20, 48, 255}, part); }
 Color32 lighter(Color32 color, double part) { return mixed(color, {255, 246, 226, 255}, part); }
 

@@ -45,14 +45,14 @@ public:
     // Throws when there is none.
     const Drawing& find(const std::string& name) const;
     bool has(const std::string& name) const { return m_All.contains(name); }
-    // Of all that are called "KIND NAME".
+    // The names of all drawings that are called "KIND NAME".
     std::vector<std::string> named(const std::string& kind) const;
 
 private:
     std::map<std::string, Drawing> m_All;
 };
 
-// A picture in the making. Places are counted upwards, around the middle of the place that `window` names.
+// A picture in the making. y points upwards.
 class Paper {
 public:
     enum Half { ALL, BACK, FRONT };
@@ -67,14 +67,14 @@ public:
         marks(drawing, palette, nullptr, at, half);
     }
     void mark(const std::string& line, const Palette& palette, const Transform& at = {});
-    // Only its outline, in one colour.
+    // The same shapes in one colour, for shadows.
     void shade(const Drawing& drawing, Color32 color, const Transform& at, Half half = ALL)
     {
         marks(drawing, {}, &color, at, half);
     }
     // With (x, y) as its lower middle, `high` units high.
     void put(const Image& picture, double x, double y, double high);
-    // What is drawn until the end shows only inside the first mark of the drawing.
+    // What is drawn until end() only shows inside the first mark of this drawing.
     void begin(const Drawing& drawing, const Transform& at = {});
     void end();
 

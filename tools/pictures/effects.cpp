@@ -11,10 +11,10 @@
 namespace {
 
 constexpr int SIZE = 128;
-constexpr int FINER = 3; // places looked at in each direction of a pixel
+constexpr int FINER = 3; // samples in each direction of a pixel
 constexpr double PI = std::numbers::pi;
 
-// What is at a place from -1 to 1, counted to the right and upwards.
+// The picture at a place. x points right, y up, both from -1 to 1.
 struct Spot {
     double alpha = 0;
     double light = 1;

@@ -69,7 +69,7 @@ static Image heapOf(int rows, const Drawings& drawings)
     const double step = std::min(22.0, 128.0 / (rows + 1)), rise = std::min(9.0, 62.0 / rows);
     for (int row = 0; row <= rows; ++row)
         for (int place = 0; place <= rows - row; ++place) {
-            const double aside = (place * 7 + row * 5) % 4 - 1.5; // nobody has stacked them
+            const double aside = (place * 7 + row * 5) % 4 - 1.5; // uneven, since nobody has stacked them
             paper.draw(coin, {}, {.x = (place - (rows - row) / 2.0) * step + aside, .y = LOW + row * rise + aside / 2});
         }
     paper.draw(top, {{"white", {250, 246, 240, 255}}},
@@ -105,7 +105,7 @@ void makeStorePictures(Album& album, const Drawings& drawings)
 
 void makePlaces(Album& album, const Drawings& drawings)
 {
-    constexpr int WIDTH = 1600, HEIGHT = 960; // as broad as they are drawn
+    constexpr int WIDTH = 1600, HEIGHT = 960; // as in the drawings, one pixel for each unit
     for (const std::string& name : drawings.named("place")) {
         const Drawing& drawing = drawings.find("place " + name);
         album.make("Places/" + name, drawing.source, [&] {

@@ -3,7 +3,7 @@
 class Album;
 class Drawings;
 
-// Things on the ground of their rarity, skills in two tones on none.
+// Icons of items, on a background in the colour of their rarity, and of skills, without a background.
 void makeIcons(Album& album, const Drawings& drawings);
 // Badges, frames, money: what the interface shows again and again.
 void makeMarks(Album& album, const Drawings& drawings);

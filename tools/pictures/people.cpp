@@ -20,7 +20,7 @@ static const Build& buildOf(const People::Person& person)
     return found->second;
 }
 
-static constexpr double NECK = -52; // where the head leans
+static constexpr double NECK = -52; // height around which the head leans
 
 People::People(const Drawings& drawings, const YAML::Node& file) : m_Drawings(drawings), m_File(new YAML::Node(file)) {}
 People::~People() = default;

@@ -22,7 +22,7 @@ public:
         bool hat = false;
         std::vector<Person> beside;
     };
-    // How the record looks; series gives what its line does not say.
+    // How somebody looks. The series gives the values that his own line in the file lacks.
     Person person(const std::string& group, int id, int series) const;
     // All who talk to the player, by name.
     std::map<std::string, Person> speakers(const std::function<int(int)>& seriesOfPilot) const;

@@ -17,7 +17,7 @@ std::map<std::string, People::Person> People::speakers(const std::function<int(i
     return all;
 }
 
-// On no ground: they stand before the screen.
+// Without a background: they are shown in front of the screen.
 void makeSpeakers(Album& album, const Drawings& drawings)
 {
     constexpr int WIDTH = 480, HEIGHT = 600;

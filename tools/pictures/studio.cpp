@@ -13,7 +13,7 @@
 
 #include <cstring>
 
-static constexpr int WHOLE = 840, HEAD = 512; // sides of the films
+static constexpr int WHOLE = 840, HEAD = 512; // width and height of the pictures
 
 struct Studio::Set {
     explicit Set(const std::string& made) : content({"content", made})
@@ -33,14 +33,14 @@ struct Studio::Set {
         light(0, 0, {0.6f, 0.59f, 0.66f, 1}, Light::Kind::Ambient);
     }
 
-    // Nobody looks.
+    // A step without drawing, in which a new pose takes effect.
     void settle()
     {
         Drawing::setSwitchedOn(false);
         engine.step(0);
         Drawing::setSwitchedOn(true);
     }
-    // `high` metres around the place, from the front, walked around by the angle.
+    // Shows `high` metres around `middle`. `around` and `up` turn the camera, in degrees; 0 is from the front.
     Image shoot(const Ref<RenderTexture>& film, const Vector3& middle, float high, float around, float up)
     {
         const Quaternion way = rotationFromAngles(up, 180 + around, 0);
@@ -91,14 +91,14 @@ Studio::Shots Studio::film(const std::string& model)
     const Vector3 size = bounds.extents * 2.0f;
     Shots shots;
     shots.height = double(size.y);
-    // Who has a face is looked up to, ships and boxes are seen from above.
+    // Machines with a head are seen from a little below, ships and crates from above.
     const SceneObject *head = unit.findBelow("Head"), *hips = unit.findBelow("Hips");
     const float wide = size.x * 0.87f + size.z * 0.5f;
     const Image whole =
         head ? m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y, wide) * 1.08f, 30, -3)
              : m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y + size.z * 0.3f, wide) * 1.08f, 32, 14);
     if (head && hips) {
-        // Weapons that lie on a shoulder would hide the face, and so would fists that are ready.
+        // Weapons on a shoulder would hide the face, and so would the fists of the ready pose.
         for (MeshRenderer* part : unit.getBelow<MeshRenderer>(false))
             if (part->object().name().starts_with("Weapon")) part->setEnabled(false);
         if (Animator* animator = unit.get<Animator>()) animator->play("Idle", 0, 0.1);

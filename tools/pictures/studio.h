@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-// Films machines and ships on an empty background, in the light of the cards: warm from the left, a cool rim from
+// Takes pictures of machines and ships on an empty background, in the light of the cards: warm from the left, cool from
 // behind.
 class Studio {
 public:

@@ -2,7 +2,7 @@
 #include "sounds.h"
 #include "synth.h"
 
-// Everything that is pressed belongs to one chord, so that quick presses make a little tune: D, F sharp, A, C sharp, E.
+// All buttons sound with notes of one chord, so that quick presses fit together: D, F sharp, A, C sharp, E.
 static constexpr double D = 74, FIS = 78, A = 81, CIS = 85, E = 88;
 
 static void add(Tape& tape, double at, double key, double gain, double pan = 0)
@@ -34,7 +34,7 @@ void makeInterfaceSounds(const std::string& folder)
     press(folder + "/Refuse.ogg", 0.34, {{0, D - 12}, {0.08, D - 12}});
     press(folder + "/Tick.ogg", 0.14, {{0, CIS}}, 0.16);
 
-    // What one has earned.
+    // A reward.
     Tape reward(1.5);
     for (int i = 0; i < 5; ++i)
         reward.add(i * 0.075, glass(std::array{D, FIS, A, CIS, E}[size_t(i)], 1.1), 0.5, i * 0.2 - 0.4);
@@ -43,7 +43,7 @@ void makeInterfaceSounds(const std::string& folder)
     reward.level(0.42);
     reward.save(folder + "/Reward.ogg");
 
-    // A defeat: down the chord, and a low one that stays for a moment.
+    // A defeat: four falling notes, then a low chord.
     Tape defeat(2.6);
     for (int i = 0; i < 4; ++i)
         defeat.add(i * 0.22, pluck(std::array{69.0, 66.0, 62.0, 57.0}[size_t(i)], 1.0, 0.5), 0.6, 0.2 - i * 0.1);
@@ -76,7 +76,7 @@ void makeInterfaceSounds(const std::string& folder)
     crane.room(0.3, 0.8);
     crane.level(0.4);
     crane.save(folder + "/EggCrane.ogg");
-    // For somebody rare everything else falls silent: a heart beats faster and faster, and a chord swells.
+    // Before a rare one appears: a heart beats faster and faster, and a chord swells.
     Tape breath(2.2);
     for (double at : {0.0, 0.18, 0.62, 0.78, 1.14, 1.27, 1.5, 1.6}) breath.add(at, drum(30, 0.3, 0.35), 0.4 + at * 0.3);
     for (double key : {50.0, 57.0, 64.0}) breath.add(0.1, shaped(strings(key, 1.7), 1.5, 0.15), 0.26);
@@ -246,14 +246,14 @@ void makeBattleSounds(const std::string& folder)
         t.add(0.07, glass(88, 0.33), 0.5);
     });
 
-    // Thrusters burn as long as somebody glides.
+    // Thrusters: a loop, for as long as a machine glides.
     Tape boost(2, true);
     boost.add(0, shaped(noise(2.4, 90, 1100, 60), 0.4, 0.4), 1);
     boost.add(0, shaped(noise(2.4, 1500, 5000, 50), 0.4, 0.4), 0.22);
     boost.level(0.3);
     boost.save(folder + "/Boost.ogg");
 
-    // Two steps, as long as the movement of the school (tools/mecha/moves.py).
+    // Two steps, as long as the school's clip for walking (`Walk` in tools/mecha/moves.py).
     auto walk = [&](const char* name, double length, double loud, auto step) {
         Tape tape(length, true);
         step(tape, 0.0, 0.15);

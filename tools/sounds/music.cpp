@@ -1,4 +1,4 @@
-// The music: few instruments, one small tune that comes back everywhere, and nothing that insists.
+// The music: few instruments, and one small tune that comes back in every piece.
 #include "sounds.h"
 #include "synth.h"
 
@@ -7,7 +7,7 @@
 #include <tuple>
 
 namespace {
-// Keys of a chord: the bass first.
+// The keys of a chord, as numbers of pitch(); the bass first.
 using Chord = std::array<int, 5>;
 
 struct Note {
@@ -16,7 +16,7 @@ struct Note {
 };
 }
 
-// The lantern tune, in D: it climbs, waits, and comes home.
+// The tune, in D.
 static const std::vector<Note> TUNE{{0, 1.5, 69}, {1.5, 0.5, 74}, {2, 1.5, 76},   {3.5, 0.5, 78}, {4, 3, 81},
                                     {7, 1, 78},   {8, 1.5, 76},   {9.5, 0.5, 74}, {10, 2, 71},    {12, 3.5, 69}};
 
@@ -62,7 +62,7 @@ static void hub(const std::string& path)
             song.add(start - 0.3, pad(chord[size_t(i)], song.seconds(5.2)), 0.2, i * 0.3 - 0.75);
         song.add(start, bass(chord[0], song.seconds(2.6)), 0.15);
         if (bar % 2) song.add(start + 2.5, bass(chord[0] + 7, song.seconds(1.2)), 0.1);
-        // Drops of water on a hull.
+        // Single notes by chance, like drops of water.
         for (double beat = 0; beat < 4; beat += 0.5) {
             const int key = chord[size_t(chance.whole(1, 5))] + 12 * chance.whole(0, 2);
             const double loud = chance.real(0.05f, 0.16f);
@@ -112,7 +112,7 @@ static void city(const std::string& path)
     song.save(path, 0.32, 0.115);
 }
 
-// The way to whoever waits at its end: drums that walk, a string that keeps running, and the tune in pieces.
+// For most stages by day: steady drums, running strings, and the tune.
 static void road(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 64, 69}, {36, 55, 60, 64, 67}, {31, 59, 62, 67, 69}, {33, 57, 60, 64, 69},
@@ -147,7 +147,7 @@ static void road(const std::string& path)
     song.save(path, 0.28, 0.115);
 }
 
-// Where lamps are out: the same steps far apart, and glass in place of voices.
+// For stages at night: the same tune in minor, slower and on glass.
 static void dark(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 65, 69}, {34, 57, 62, 65, 70}, {31, 58, 62, 65, 67}, {33, 57, 61, 64, 67}};
@@ -181,7 +181,7 @@ static void dark(const std::string& path)
     song.save(path, 0.5, 0.11);
 }
 
-// Something large stands in the way.
+// For fights against a boss.
 static void boss(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 65, 69}, {38, 57, 62, 65, 69}, {34, 58, 62, 65, 70}, {36, 55, 60, 64, 67},
@@ -217,7 +217,7 @@ static void boss(const std::string& path)
         if (bar % 2 == 0 && part != 2)
             for (int i = 1; i < 4; ++i) song.add(start, brass(chord[size_t(i)], 0.32), 0.13, 0.2);
     }
-    // The lantern tune has gone dark: the same steps in minor.
+    // The tune in minor.
     for (auto [beat, up, loud] :
          {std::tuple{32.0, 0, 0.2}, {48.0, 0, 0.2}, {64.0, 12, 0.09}, {96.0, 0, 0.17}, {112.0, 0, 0.2}})
         for (const Note& note : TUNE) {
@@ -230,7 +230,7 @@ static void boss(const std::string& path)
     song.save(path, 0.26, 0.13);
 }
 
-// A lamp burns again: the tune in full, then room to look at what it brought.
+// After a victory: the whole tune, then quieter while the player looks at the rewards.
 static void victory(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 66, 69}, {31, 59, 62, 67, 71}, {33, 57, 61, 64, 69}, {38, 57, 62, 66, 69},
@@ -261,7 +261,7 @@ static void victory(const std::string& path)
     song.save(path, 0.5, 0.115);
 }
 
-// The first thing that anybody hears.
+// For the title screen.
 static void title(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 66, 69}, {36, 57, 60, 64, 67}, {31, 59, 62, 66, 67}, {38, 57, 62, 64, 69},

@@ -1,4 +1,4 @@
-// What one hears of a place while nobody fights: loops that are never noticed, and missed when they stop.
+// Quiet background sounds of the places, in loops.
 #include "sounds.h"
 #include "synth.h"
 

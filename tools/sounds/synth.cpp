@@ -13,7 +13,7 @@ static constexpr double TURN = 2 * std::numbers::pi;
 
 double pitch(double key) { return 440 * std::exp2((key - 69) / 12); }
 
-// One turn of a wave that is the same in every turn, worked out once.
+// One period of a wave, worked out once.
 class Cycle {
 public:
     template<class Loudness>
@@ -41,10 +41,10 @@ static double sine(double turns)
     return SINE.at(turns);
 }
 
-// So many of the harmonics are low enough to be heard.
+// How many harmonics are low enough to be heard.
 static int heard(double height, int most, double highest) { return std::clamp(int(highest / height), 1, most); }
 
-// Adds a tone that dies away, by so much in each second.
+// Adds a sine that fades to exp(-decay) of its loudness each second.
 static void ring(Voice& voice, double height, double loud, double decay, double phase = 0)
 {
     const double fade = std::exp(-decay / RATE), along = std::cos(TURN * height / RATE) * fade,
@@ -90,7 +90,7 @@ Voice lowpass(Voice voice, double hertz)
     return voice;
 }
 
-// Harmonics that thin out; three players who are never quite together.
+// Three players, slightly out of tune with each other. A larger `thin` gives weaker harmonics.
 static Voice ensemble(double key, double length, double thin, double detune)
 {
     const double height = pitch(key);
@@ -236,7 +236,7 @@ void Tape::add(double at, const Voice& voice, double gain, double pan)
 
 void Tape::room(double amount, double seconds)
 {
-    // Echoes from eight walls; each side hears four of them first.
+    // Each side hears echoes from four walls; the numbers are their delays in samples.
     constexpr int WALLS[2][4] = {{1557, 1867, 2131, 2467}, {1621, 1783, 2237, 2411}};
     const std::vector<float>* sides[] = {&m_Left, &m_Right};
     std::vector<float> heard[2];
@@ -248,7 +248,7 @@ void Tape::room(double amount, double seconds)
             const float back = float(std::pow(0.001, wall / (seconds * RATE)));
             float dull = 0;
             size_t at = 0;
-            // A loop is played twice: the second time its end is still in the air.
+            // A loop is played twice: the second time it begins with the echoes of its end.
             for (int pass = m_Loops ? 0 : 1; pass < 2; ++pass)
                 for (size_t i = 0; i < from.size(); ++i) {
                     const float echo = path[at];
@@ -288,7 +288,7 @@ void Tape::loudness(double average)
 
 // ---- the file
 
-// Each file carries a number drawn by chance; with a fixed one the same sound is the same file.
+// Ogg files contain a random number. With a fixed one the same sound always gives the same file.
 static void fixNumber(std::string& file)
 {
     static const auto TABLE = [] {

@@ -23,28 +23,28 @@ Voice glass(double key, double length);                // a small bell
 Voice reed(double key, double length);                 // sings
 Voice bass(double key, double length);
 Voice brass(double key, double length);
-Voice drum(double key, double length, double knock);               // its skin gives way a little when struck
-Voice noise(double length, double low, double high, double decay); // between two heights in Hz
+Voice drum(double key, double length, double knock);               // `knock`: how loud the stick is
+Voice noise(double length, double low, double high, double decay); // between two frequencies in Hz
 Voice rising(double from, double to, double length);               // a tone that slides, by keys
 
 // Something solid that rings: partials as multiples of its lowest, each shorter than the one before.
 Voice struck(double key, double length, std::initializer_list<double> partials, double hard);
 
-// Both ends soft, so that nothing clicks.
+// Fades in and out, in seconds, so that nothing clicks.
 Voice shaped(Voice voice, double attack, double release);
 Voice lowpass(Voice voice, double hertz);
 
 class Tape {
 public:
-    // What loops goes on into its own beginning, with all that is still ringing.
+    // With `loops` what still sounds at the end goes on at the beginning.
     explicit Tape(double seconds, bool loops = false);
 
     void add(double at, const Voice& voice, double gain, double pan = 0); // -1 is left, 1 right
-    // A room around everything: how much is heard of it, and how long it rings.
+    // Adds the echo of a room: how loud it is, and how long it rings.
     void room(double amount, double seconds);
-    // The loudest moment afterwards, and the end without a click.
+    // Sets the loudest sample to `peak`, and fades out the last moment, so that it doesn't click.
     void level(double peak);
-    // Or, for music, how loud it is on the whole; the loudest moments give way softly.
+    // For loops, instead of level(): sets the average loudness, and softens peaks that are too loud for it.
     void loudness(double average);
     void save(const std::string& path) const; // as Ogg
 
