@@ -7,7 +7,7 @@ class CommaLocale {
 public:
     CommaLocale() : m_Before(std::locale::global(std::locale(std::locale::classic(), new Comma)))
     {
-        // Machines without any such language still test the half that the standard library answers.
+        // On a machine without any of these languages only the part of the C++ library is tested.
         for (const char* name : {"de_DE.UTF-8", "fr_FR.UTF-8", "ru_RU.UTF-8"}) {
             if (std::setlocale(LC_ALL, name)) break;
         }

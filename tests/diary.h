@@ -13,7 +13,7 @@ inline std::string takeDiary() { return std::exchange(diary, {}); }
 
 inline void note(const std::string& line) { diary += (diary.empty() ? "" : " ") + line; }
 
-// Writes down each of its callbacks, and does one thing more in the callback that a test names.
+// Writes down each of its callbacks. A test can add an action to one of them.
 class Witness : public Component {
 public:
     std::map<std::string, std::function<void()>> doIn;

@@ -328,7 +328,7 @@ TEST_F(Machines, WhenItsPackIsClosedAFigureStandsStillAndCanStillBeTouched)
     SceneObject& arm = SceneObject::make("Arm", &panel->object());
     show();
     frames(30);
-    animator->machine->destroy(); // before anybody has asked where the arm is
+    animator->machine->destroy(); // before the position of the arm was read
     arm.add<BoxCollider>();
     EXPECT_NO_THROW(frames(2));
     EXPECT_LT(arm.localPosition().x, 1);

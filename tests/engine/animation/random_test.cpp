@@ -6,7 +6,7 @@
 #include "engine/math/random.h"
 #include "engine/particles/particles.h"
 
-// Everything that plays, handled as badly as a battle in full swing does, also from within its own events.
+// Random calls to everything that plays, also from within its own events.
 TEST_F(ObjectTest, WhatPlaysBearsAnyTreatmentAndAlwaysBeginsAnewWhenItIsShown)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();

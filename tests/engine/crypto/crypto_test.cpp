@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-// All fixed values were made by other programs: what is signed and encrypted here is read by servers and stored files.
+// All fixed values were made by other programs, because servers and stored files use the same formats.
 
 static const Bytes COUNT_TO_32 = *fromHex("000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f");
 static const Bytes COUNT_TO_16(COUNT_TO_32.begin(), COUNT_TO_32.begin() + 16);

@@ -40,7 +40,7 @@ TEST_F(Inputs, AStickThatIsLetGoReadsExactlyNothing)
     input().moveStick("LeftY", 1);
     settle();
     EXPECT_NEAR(glm::length(Vector2(input().axis("Horizontal"), input().axis("Vertical"))), 1, 1e-5f);
-    input().moveStick("LeftX", 0.12f); // worn
+    input().moveStick("LeftX", 0.12f); // a worn stick that doesn't rest at 0
     input().moveStick("LeftY", -0.08f);
     engine.step(1.0 / 60);
     EXPECT_EQ(input().rawAxis("Horizontal"), 0);
@@ -67,7 +67,7 @@ TEST_F(Inputs, KeysAreHeldAndNamesStandForThem)
     frame();
     EXPECT_TRUE(input().button("Attack").wentUp && input().button("Attack").wentDown && input().button("Attack").held);
 
-    // Nobody tells what is let go behind another window.
+    // When another window has the focus, no events tell that a key was released.
     input().touch(0, Did::DOWN, {10, 10});
     frame();
     device().setFocused(false);

@@ -61,7 +61,7 @@ TEST_F(Windows, AGamepadThatIsPluggedInLaterWorksAndLeavesNothingHeldWhenItGoes)
     SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(place));
     ASSERT_TRUE(pad) << "the game has opened it";
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32767);
-    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 3000); // worn
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 3000); // a worn stick that doesn't rest at 0
     SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_X, SDL_PRESSED);
     frame();
     frame();

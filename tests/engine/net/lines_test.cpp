@@ -79,7 +79,7 @@ struct BadLine {
     }
 
     std::mt19937 random;
-    uint32_t now = 0u - 5'000; // the clock begins anew on the way
+    uint32_t now = 0u - 5'000; // the clock wraps around during the test
     std::multiset<Flying> flying;
     KcpSession ends[2] = {{7, to(1)}, {7, to(0)}};
 };
@@ -189,7 +189,7 @@ TEST(Lines, BearWhateverArrives)
 
 // ---- through sockets
 
-// Polls until it is so, for ten seconds at most.
+// Polls until the condition holds; false after ten seconds.
 static bool comesTrue(Network& network, const std::function<bool()>& isSo)
 {
     for (int i = 0; i < 5'000; ++i) {
@@ -205,7 +205,7 @@ TEST(RealLines, AWebSocketTalksToARealServer)
     asio::io_context io;
     tcp::acceptor acceptor(io, {asio::ip::address_v4::loopback(), 0});
     const std::string address = "ws://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port()) + "/ws";
-    // Sends everything back, until it is told otherwise.
+    // Sends every message back until it gets "end".
     std::thread server([&] {
         for (int connections = 0; connections < 3; ++connections) {
             websocket::stream<tcp::socket> client(acceptor.accept());
@@ -252,7 +252,7 @@ TEST(RealLines, AWebSocketTalksToARealServer)
         EXPECT_TRUE(comesTrue(network, [&] { return room.done(); }));
         EXPECT_NE(room.error(), "") << nowhere;
     }
-    room = WebSocket(address); // given up at once, and with the network
+    room = WebSocket(address); // destroyed while connecting, together with the network
 }
 
 TEST(RealLines, KcpOutlastsAServerThatComesLate)
@@ -266,7 +266,7 @@ TEST(RealLines, KcpOutlastsAServerThatComesLate)
     std::string heard;
     Kcp battle("127.0.0.1", place.port(), 7, [&](std::string_view message) {
         heard += message;
-        if (message == "end") battle.close(); // also in the middle of its work
+        if (message == "end") battle.close(); // also from within its own handler
     });
     uint32_t now = 0;
     battle.send("move");

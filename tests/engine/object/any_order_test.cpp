@@ -2,13 +2,13 @@
 
 #include <random>
 
-// Things happen in an order that nobody planned: in the middle of callbacks, tasks, events and destruction. Whatever it
-// is, every component lives by the rules, and the same dice give the same life.
+// Random actions in the middle of callbacks, tasks, events and destruction. Whatever happens, components get their
+// callbacks in the right order, and the same seed gives the same result.
 
 namespace {
 struct Run {
     std::mt19937 dice;
-    int depth = 0; // of things done while others are done
+    int depth = 0; // of actions within actions
     int subjects = 0;
     int alive = 0;
     uint64_t starts = 0;

@@ -127,7 +127,7 @@ TEST_F(Clouds, ATapThatIsClosedLetsNoDustOut)
     EXPECT_EQ(dust.count(), 5);
 }
 
-// Whatever plays by itself stands at its beginning after its object was hidden and shown, and says that it is playing.
+// Everything that plays automatically restarts when its object is hidden and shown, and reports that it is playing.
 TEST_F(Clouds, AllThatPlaysBeginsAnewWhenItIsShown)
 {
     ParticleSystem& system = cloud();
@@ -159,7 +159,7 @@ TEST_F(Clouds, AllThatPlaysBeginsAnewWhenItIsShown)
     engine.run(0.6);
     EXPECT_TRUE(source.isPlaying());
 
-    // The pack that it all came from is closed.
+    // The pack of these assets is closed.
     clip->destroy();
     source.clip->destroy();
     engine.run(0.1);

@@ -182,7 +182,7 @@ TEST(CapsuleMover, OverlappingUnitsPartAndHeadOnOnesStop)
     EXPECT_NEAR(walker.foot.x, 2, 1e-3f);
     EXPECT_EQ(walker.achieved, Vector3(0));
     EXPECT_EQ(walker.touched, std::vector<int>{7});
-    // In a crowd one is pressed on, a hair at a time.
+    // Many tiny moves, as in a crowd, must not push it through the wall.
     for (int i = 0; i < 3000; ++i) walker.move({-2e-4f, 0, 0});
     EXPECT_NEAR(walker.foot.x, 2, 1e-3f);
 }

@@ -11,7 +11,7 @@
 
 #include <cmath>
 
-// Writes down what touches its object, and does one thing more when it begins.
+// Writes down what touches its object. A test can add an action to the beginning of a contact.
 class Feeler : public Component, public IContactHandler, public IMoveHandler {
 public:
     std::function<void(Collider&)> onBegan;
@@ -83,7 +83,7 @@ protected:
     static Feeler& feeler(Component& beside)
     {
         auto& feeler = beside.object().add<Feeler>();
-        feeler.setEnabled(false); // keeps its steps out of the diary; notices come all the same
+        feeler.setEnabled(false); // its steps aren't written down; contacts are still reported
         return feeler;
     }
     static std::string names(const std::vector<Ref<Collider>>& colliders)
@@ -201,7 +201,7 @@ TEST_F(PhysicsTest, AShotLeavesItsCannonAndHitsTheNextOne)
         EXPECT_NEAR(shot.object().position().x, 2.8f, 0.1f);
     }
     EXPECT_EQ(takeDiary(), "other#shot");
-    shot.object().setOn(false); // whoever fires it next is another one
+    shot.object().setOn(false); // the next one to fire it may be another unit
     shot.object().setPosition({0, 0, 0});
     shot.object().setOn(true);
     step();

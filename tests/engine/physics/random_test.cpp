@@ -12,7 +12,7 @@
 
 #include <set>
 
-// What must hold for anything, tried with a great many things.
+// Rules that must hold for all colliders, tested with many random ones.
 
 static Vector3 somewhere(Random& random, float reach)
 {
@@ -126,7 +126,7 @@ TEST_F(RandomRooms, WhateverIsThrownAboutStaysInsideAndCalmsDown)
     }
 }
 
-// Holds every notice against what it was told before.
+// Checks that the notices about contacts fit together.
 class Bookkeeper : public Component, public IContactHandler {
 public:
     static inline std::set<std::pair<Collider*, Collider*>> touching;
@@ -205,7 +205,7 @@ TEST_F(RandomContacts, AddUpWhateverHappensMeanwhile)
     for (const Ref<SceneObject>& thing : things)
         if (thing) thing->setOn(true);
     engine.run(0.1);
-    // What is left is just what touches.
+    // The contacts that are left must be exactly those that touch now.
     size_t count = 0;
     for (const auto& [own, other] : Bookkeeper::touching) {
         EXPECT_TRUE(own->isActiveAndEnabled() && other->isActiveAndEnabled());

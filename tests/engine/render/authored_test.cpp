@@ -38,7 +38,7 @@ children:
     EXPECT_FLOAT_EQ(fog().end, 90);
     EXPECT_FLOAT_EQ(stage.getFirstBelow<SkinnedRenderer>()->material()->values.number("_Depth"), 0.5f);
     SceneObject& bone = *stage.findBelow("Bone");
-    bone.setLocalRotation(rotationFromAngles(0, 180, 0)); // nobody sees a closed mesh from inside
+    bone.setLocalRotation(rotationFromAngles(0, 180, 0)); // the inner side of a closed mesh isn't drawn
     frame();
     EXPECT_EQ(middleOfScreen(), "black");
     bone.setLocal({{9, 0, 0}, NO_ROTATION, {1, 1, 1}});

@@ -125,7 +125,7 @@ TEST_F(RendererTest, SkinnedMeshesFollowTheirBonesAndBakeTheirPose)
     EXPECT_EQ(baked->positions()[1], Vector3(0, 1, 0)); // the bone's pose, without the figure's scale
     bone.destroy();
     frame();
-    figure.bakeInto(*baked); // without the bone the figure's own object holds it
+    figure.bakeInto(*baked); // without the bone, the figure's own object is used
     EXPECT_EQ(baked->positions()[1], Vector3(0, 4, 0));
 }
 

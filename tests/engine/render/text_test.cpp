@@ -41,7 +41,7 @@ TEST(Markup, ANameAppearsAsTypedWhateverItContains)
         std::string line = "<color=#ff8000>" + literalText(name) + "</color> joined";
         EXPECT_EQ(runs(line), (name.empty() ? "" : "[" + name + ":ff8000:20]") + "[ joined:-:20]");
     }
-    // Brackets that the line puts around a name make no tag of it either.
+    // Brackets around a name don't turn it into a tag.
     EXPECT_EQ(runs("<" + literalText("color=red") + ">"), "[<color=red>:-:20]");
 }
 
@@ -55,7 +55,7 @@ TEST(Text, LinesBreakAtBlanksAndBetweenChineseCharacters)
     };
     const Case CASES[] = {
         {"一二三四五六七八九十", 100, 2},
-        {"一二三四五，六七八九", 100, 3}, // the comma takes the character before it along
+        {"一二三四五，六七八九", 100, 3}, // a line can't begin with a comma, so the character before it moves, too
         {"一二三四五六七八九十", 99, 3},
         {"one two", 60, 2},
         {"one two   ", 75, 1},             // blanks at the end need no room
@@ -90,7 +90,8 @@ TEST(Text, WhatRunsToTheLeftFindsItsPlaceInMixedAndWrappedLines)
         {"abc אבג def", {"abc", "אבג", "def"}},
         {"אבג abc דהו 12", {"12", "דהו", "abc", "אבג"}},
         {"אבג <color=red>abc</color> דהו", {"דהו", "abc", "אבג"}},
-        {literalText("אבג") + ": 12 abc", {"אבג", "12", "abc"}}, // a name turns nothing round it
+        {literalText("אבג") + ": 12 abc",
+         {"אבג", "12", "abc"}}, // a name from right to left doesn't change the direction of the text around it
     };
     for (const auto& [line, words] : LINES) {
         std::string plain;

@@ -148,7 +148,7 @@ TEST_F(Bundles, AClosedBundleTakesItsAssetsAlongOrLeavesThemToTheirLastUser)
     again->close(Bundle::Loaded::DESTROY);
     EXPECT_TRUE(held);
     EXPECT_FALSE(other);
-    // A live copy stays and reads none for what is gone.
+    // A live copy stays; its references to destroyed assets are null.
     frame();
     EXPECT_FALSE(live.get<Shop>()->rowTemplate);
     EXPECT_FALSE(live.findBelow("Lamp")->get<Lamp>()->picture);
@@ -200,7 +200,7 @@ TEST_F(Bundles, ADownloadIsKeptUnderItsContentAndBrokenOnesLeaveNothing)
     served.resize(served.size() / 2);
     EXPECT_EQ(fetch(version, 20).first, "CRC mismatch");
     served = packs.bytes(art.name);
-    // Given up in every frame of its way, it never blocks the next one.
+    // An opening that is cancelled, in whichever frame, doesn't block the next one.
     for (int frames = 0; frames < 8; ++frames) {
         BundleCache::clear();
         fetch(version, frames);
@@ -307,7 +307,7 @@ TEST_F(Bundles, DamagedAndForeignBytesAreNoBundle)
             damaged[size_t(random.whole(0, int(whole.size())))] ^= char(random.whole(1, 256));
         EXPECT_FALSE(open(std::move(damaged)));
     }
-    // The same with a sum that agrees: whatever comes out, nothing is read past its end.
+    // The same with a valid checksum: damaged data must never be read past its end.
     testing::internal::CaptureStderr(); // each warns of what it misses
     for (int round = 0; round < 1000; ++round) {
         std::string damaged = whole;

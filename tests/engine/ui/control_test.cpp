@@ -190,7 +190,7 @@ TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
     EXPECT_TRUE(shown.text().size() < 50 && shown.text().ends_with("mend")) << shown.text();
     live.leave();
     EXPECT_EQ(shown.text(), longOne);
-    const std::string book(200'000, 'm'); // copied by mistake
+    const std::string book(200'000, 'm'); // a very long text from the clipboard
     player.tap("Name");
     const auto begin = std::chrono::steady_clock::now();
     player.type(book);
@@ -224,7 +224,7 @@ TEST_F(Controls, AFieldIsEditedAsEverywhere)
         {{"Home"}, "-", "-bc", true},
         {{"Select All", "Right"}, "d", "-bcd"},
         {{"Select All"}, "שלום", "שלום"},
-        {{"Right"}, "x", "שלוxם"}, // read from the right, so that is the way back
+        {{"Right"}, "x", "שלוxם"}, // inside text from right to left, "right" moves back
         {{"Select All"}, "Tasu", "Tasu"},
     };
     for (const auto& [keys, typed, value, withShift] : steps) {
@@ -249,7 +249,7 @@ TEST_F(Controls, AFieldIsEditedAsEverywhere)
         EXPECT_EQ(takeDiary(), "");
     }
 
-    // A touch into what is still being composed cuts no letter behind it.
+    // A touch while a character is being composed must not delete the next letter.
     field.setValue("灯塔");
     player.tap("Name");
     press("Home");
@@ -268,7 +268,7 @@ TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)
     UIGroup& group = canvas.object().add<UIGroup>();
     UIButton& button = makeControl<UIButton>("Button", canvas.object());
     make<UILabel>("Name", canvas.object()).setText("Launch");
-    // As a clip writes them.
+    // Writes fields as an animation does.
     auto write = [&](float alpha, bool interactable) {
         *static_cast<float*>(UIGroup::type().field("alpha")->in(static_cast<void*>(&group))) = alpha;
         *static_cast<bool*>(UIGroup::type().field("interactable")->in(static_cast<void*>(&group))) = interactable;

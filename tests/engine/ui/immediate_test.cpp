@@ -73,7 +73,7 @@ TEST_F(ImmediateTest, ControlsAnswerTheFingerWhereTheyAreSeen)
     finger(PointerStep::Kind::UP, {900, 700});
     tap({580, 30});
     EXPECT_EQ(tool.presses, 101);
-    tap({620, 30}); // beside the group nothing is seen, and what lies there gets the press
+    tap({620, 30}); // outside of the group nothing is drawn, and the element below gets the press
     EXPECT_EQ(tool.presses, 101);
     EXPECT_EQ(UICanvas::hit({640, 100})->object().name(), "Below");
 

@@ -218,7 +218,7 @@ TEST_F(Pointers, HitsFollowWhatIsShownAtThisMoment)
     cover.setEnabled(false);
     EXPECT_EQ(hit(), "Below");
 
-    // A canvas with a number of its own lies where the number puts it, whatever the tree says.
+    // A canvas with an order of its own is drawn in that order, wherever it is in the tree.
     UICanvas& other = makeCanvas("Other");
     make<UIImage>("Front", other.object(), {}, {400, 400});
     EXPECT_EQ(hit(), "Front");

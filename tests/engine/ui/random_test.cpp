@@ -9,7 +9,7 @@
 
 #include <random>
 
-// Screens that nobody would think of.
+// Random screens.
 struct Random : UITest {
     std::minstd_rand random;
     int roll(int sides) { return int(random() >> 8) % sides; }
@@ -69,7 +69,7 @@ TEST_F(Random, WhatIsSeenOnTopIsPressed)
     }
 }
 
-// Whoever is called may do anything to the screen, itself included.
+// Handlers may change everything on the screen, also their own object.
 TEST_F(Random, HandlersDoWhatTheyLike)
 {
     input().setHasTouch(true);

@@ -22,7 +22,7 @@ struct Scrolling : UITest {
     {
         for (int i = 0; i < count; ++i) make("Row", list.object(), {}, {200, 60});
     }
-    // Of the list's upper edge from that of the view.
+    // How far the list's upper edge is below that of the view.
     float down() { return rectOf(view).worldCorners()[1].y - list.worldCorners()[1].y; }
 };
 
@@ -70,7 +70,7 @@ TEST_F(Scrolling, AFingerMovesTheListAndAFlickRunsOut)
     takeDiary();
     const int finger = player.press("View");
     for (int i = 0; i < 5; ++i) player.move(finger, {0, 20});
-    EXPECT_EQ(down(), -80); // what passed the threshold is not caught up with
+    EXPECT_EQ(down(), -80); // the distance before the drag began doesn't count
     player.lift(finger);
     for (int i = 0; i < 300; ++i) engine.step(1.0 / 60);
     const float rested = down();

@@ -27,7 +27,7 @@ struct DemoAccount : GameTest {
         account = InventoryNet::I();
         state = RuntimeDataManager::I();
     }
-    // A run without bundles has everything at hand.
+    // Without bundles all assets are in the resources folder.
     template<class Info>
     static std::string lackOf(int id)
     {

@@ -5,7 +5,7 @@
 #include "game/tables/skills/skill_info.h"
 
 namespace {
-// Part of a unit or ship that takes its time to load, and knows who uses it.
+// A skill of a unit or ship that loads slowly and counts its uses.
 class HeavySkill : public SkillInfo {
 public:
     int loads = 0;
@@ -88,10 +88,10 @@ TEST_F(PartyLoading, WaitsForTheUnitsAndThenFollowsTheParty)
     skills[1001]->isThere = true;
     EXPECT_TRUE(account->IsLoadPartyResFinish()) << "nobody waits for the ship";
 
-    // He cannot decide, faster than anything loads.
+    // The player changes his team faster than anything can load.
     for (int i = 0; i < 10; ++i) {
         lead(1001 + i % 3);
-        own(account->unitGroup, &NetUnitInfo::CharInfoId, 1001 + i % 3); // as the server tells them anew
+        own(account->unitGroup, &NetUnitInfo::CharInfoId, 1001 + i % 3); // as the server sends them again
         engine.step(0.1);
     }
     lead(1003);

@@ -84,7 +84,7 @@ protected:
         for (std::string_view name : NAMES) prefixes.push_back("http://" + std::string(name) + "/");
         return Bundles::Initialize(std::move(prefixes), MASTER, 7);
     }
-    // With what the places have now.
+    // Starts the game with the present content of the three places.
     void begin()
     {
         initialize();
@@ -98,7 +98,7 @@ protected:
         connect();
         begin();
     }
-    // Until everything has come to rest.
+    // Runs until all loads have ended.
     void run(int frames = 40)
     {
         while (frames-- > 0) engine->step(0.01);

@@ -1,5 +1,5 @@
-// Thousands of random steps against plain counts: nothing stays open that nobody needs, and nothing closes that
-// somebody needs.
+// Thousands of random steps, compared with a simple count of uses: a bundle is open exactly as long as something uses
+// it.
 #include "bundle_places.h"
 
 #include "engine/math/random.h"
@@ -24,7 +24,7 @@ protected:
 
     // Each bundle needs some of those before it.
     static constexpr int COUNT = 9;
-    std::vector<std::set<int>> needs; // with all that those need
+    std::vector<std::set<int>> needs; // including indirect ones
     static std::string nameOf(int bundle) { return "b" + std::to_string(bundle); }
     void makeGraph()
     {
@@ -119,10 +119,10 @@ TEST_F(RandomLoads, OfReferencesThroughRestarts)
         std::unique_ptr<IStoreAssetPath> inlined;
         IStoreAssetPath* reference;
         const AssetPath* path;
-        std::set<int> bundles; // all that it holds open
+        std::set<int> bundles; // the bundles that it keeps open
         int key;               // references of one key share their load
         int uses = 0;
-        bool isSpent = false; // it failed and was given back: it is not tried again
+        bool isSpent = false; // it has failed and was freed, so it is not tried again
     };
     std::vector<Named> all;
     auto name = [&](AssetPath& path, int bundle, bool named) {
@@ -176,7 +176,7 @@ TEST_F(RandomLoads, OfReferencesThroughRestarts)
     };
 
     expectError("cannot find assetNameInBundle=");
-    testing::internal::CaptureStderr(); // each of these failures is told
+    testing::internal::CaptureStderr(); // each of these failures is logged
     SceneObject& screen = SceneObject::make("Screen");
     Witness& user = screen.add<Witness>();
     World::current().survive(screen);

@@ -124,7 +124,7 @@ TEST_F(References, BringTheBundleOfAScene)
     run(5);
     EXPECT_TRUE(World::current().find("Water") && !World::current().find("Shore"));
 
-    auto other = named<DynLoadedInlineScene>("scenes/lake.yaml", "Lake"); // letter for letter
+    auto other = named<DynLoadedInlineScene>("scenes/lake.yaml", "Lake"); // names are compared exactly
     load(other);
     EXPECT_TRUE(other.isLoadResFinish() && !other.isLoadResSuccess());
 }
@@ -140,12 +140,12 @@ TEST_F(References, WithParentsWaitForThemAndFailWithThem)
     DynLoadedTransform &wrong = add("hello.txt"), &heron = add("Heron.yaml"), &child = add("Heron.yaml");
     child.assetFileID = 2;
     child.dependentParents = {&heron, &wrong};
-    wrong.dependentParents = {&child}; // nobody writes such a circle; it only must not hang
+    wrong.dependentParents = {&child}; // a circle, which must not hang the game
     EXPECT_TRUE(child.isDependOn(heron) && child.isDependOn(wrong) && !heron.isDependOn(child));
     expectError("cannot find assetNameInBundle=hello");
     load(child);
     EXPECT_TRUE(child.isLoadResFinish() && !child.isLoadResSuccess());
-    EXPECT_TRUE(heron.isLoadResSuccess()); // held until the child is given back
+    EXPECT_TRUE(heron.isLoadResSuccess()); // still held by the child
     child.freeRes();
     EXPECT_FALSE(heron.isLoadResSuccess());
     EXPECT_EQ(Bundles::GetLoadStatus("things"), LoadState::INIT);
@@ -274,7 +274,7 @@ TEST_F(References, ToPicturesOfCardsAreHeldOnceTheyAreThere)
     const auto status = [] { return Bundles::GetLoadStatus("things"); };
     card.Show(named<DynLoadedInlineTexture2D>("Face.png"));
     run(1);
-    card.object().setOn(false); // too early
+    card.object().setOn(false); // before the picture has loaded
     run(10);
     EXPECT_EQ(status(), LoadState::INIT);
     card.object().setOn(true);

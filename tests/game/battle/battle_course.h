@@ -19,7 +19,7 @@
 #include "game/tables/units/unit_info.h"
 #include "server/game_server.h"
 
-// A stage on the flat practice map: the game's own machines against few enemies.
+// A stage on the flat practice map, with a few enemies.
 class BattleCourse : public GameTest {
 protected:
     static constexpr UnitAttrib WEAK{.hpMax = 300, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25};
@@ -88,7 +88,7 @@ struct WithGameServer : Course {
         ASSERT_TRUE(this->waitFor([&] { return !HttpCommandExecuter::IsRunning(*login); }));
         GameConfigManager::I()->EnableAIPlay = 1;
     }
-    // Tells the server that the chosen stage begins; it wants to know before it hears of the end.
+    // Tells the server that the chosen stage begins; otherwise it refuses the result.
     void beginStage()
     {
         const auto begin = std::make_shared<CmdStartStage>();

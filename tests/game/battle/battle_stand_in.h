@@ -2,7 +2,7 @@
 #include "engine/object/scene_object.h"
 #include "game/battle/modes/battle_manager.h"
 
-// Tells what a battle tells, and leaves the course to the test.
+// A battle manager that raises the usual events but decides nothing: the test controls the course of the battle.
 class BattleStandIn : public BattleManager {
 public:
     static BattleManager& make() { return SceneObject::make("BattleManager").add<BattleStandIn>(); }

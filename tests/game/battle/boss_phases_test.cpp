@@ -8,7 +8,7 @@
 
 class BossPhases : public Battlefield {};
 
-// A script follows how an enemy stands: what happens once, what happens each time, and what it does to its group.
+// The script of an enemy reacts to its hit points: once or each time, for itself or for its whole group.
 TEST_F(BossPhases, FollowItsHitPoints)
 {
     content.put("Stage.yaml", R"(

@@ -9,7 +9,7 @@
 #include "game/tables/skills/attack_hit_info.h"
 #include "game/tables/skills/skill_info.h"
 
-// What the player touches, and what his machine makes of it.
+// The controls of the player, and how his machine reacts.
 class Hands : public Battlefield {
 protected:
     Unit& unit = player(1003, {0, 0, 0}, 80);
@@ -46,7 +46,7 @@ TEST_F(Hands, WingsBurnWhileTheyCarryAndFeetDoNot)
     }
 }
 
-// Also without a camera to take along.
+// Also without a camera.
 TEST_F(Hands, OnlyWhoeverIsSteeredHearsTheControls)
 {
     UISceneBattle& controls = SceneObject::make("Controls").add<UISceneBattle>();
@@ -140,7 +140,7 @@ TEST_F(Hands, ASkillThatIsAskedForDuringABlowComesAfterIt)
 {
     Unit& other = enemy(2001, {0, 0, 3}, {.hpMax = 1000000});
     other.unitControllerComponent->setEnabled(false);
-    hands.m_AIAutoModeValue = 2; // by itself, but for skills
+    hands.m_AIAutoModeValue = 2; // automatic play without skills
     unit.attrib().setCurSp(UnitAttribCPN::SP_MAX);
     unit.setPendingAction(ActionEnum::BEING_HIT, nullptr, AttackHitData{.beingHitLevel = 3}, Vector3(0, 0, -1));
     engine.run(0.05);

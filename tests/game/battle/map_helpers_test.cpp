@@ -104,8 +104,8 @@ with:
     }
 }
 
-// Twenty points in rows of five, each linked with its neighbours; a wall between the second row and the third has one
-// gap, at the far right, and one passage to the left that lets through only who comes back.
+// Twenty points in rows of five, each linked with its neighbours. The wall between the second and the third row has a
+// gap at the far right, and at the left a passage that only leads back.
 class Pathways : public MapHelpers {
 protected:
     Pathways()

@@ -8,7 +8,7 @@
 #include "game/battle/units/actions/action.h"
 #include "game/tables/skills/skill_info.h"
 
-// Whom minds follow, whom they leave alone, and how they get out of the way.
+// Units with an AI: whom they attack, whom they leave alone, and how they avoid others.
 class Wits : public Battlefield {
 protected:
     static UnitAI& mindOf(Unit& unit) { return *unit.object().get<UnitAI>(); }
@@ -41,7 +41,7 @@ TEST_F(Wits, FollowersStayWithTheirLeader)
     EXPECT_TRUE(comes());
     EXPECT_GT(between(leader, follower), 2);
 
-    // He hides for a moment and comes up elsewhere.
+    // The leader can't be targeted for a moment, and is then at another place.
     leader.setUntargetableFlag(true);
     leader.object().setPosition({20, 0, 0});
     engine.run(0.1);
@@ -80,7 +80,7 @@ TEST_F(Wits, GuestsAreLeftAloneUntilTheyStrike)
     EXPECT_TRUE(waitFor([&] { return mindOf(unit).getTarget() == &second; }, 8)) << "The one who struck first";
 }
 
-// Five who want to get at the same enemy pass one who stands there.
+// Five units with the same target walk around another one that stands in their way.
 TEST_F(Wits, ACrowdFlowsAroundWhoeverStandsInItsWay)
 {
     Unit &post = still(enemy(2001, {0, 0, 0})), &prey = still(player(1003, {0, 0, 12}, 80));
@@ -103,7 +103,7 @@ TEST_F(Wits, ACrowdFlowsAroundWhoeverStandsInItsWay)
     prey.object().setPosition({0, 0, 60});
     engine.run(0.5);
     EXPECT_EQ(broad.LatestActionEnum(), ActionEnum::WALK);
-    mindOf(broad).aiClearTarget(false); // the fight is over
+    mindOf(broad).aiClearTarget(false); // without this target
     engine.run(0.1);
     EXPECT_EQ(broad.LatestActionEnum(), ActionEnum::IDLE);
 }
@@ -131,7 +131,7 @@ TEST_F(Wits, EachHitMakesADashMoreLikely)
     for (const auto& [hits, share] : {std::pair{1, 0.1f}, {3, 0.3f}, {5, 0.5f}, {9, 0.5f}}) {
         int count = 0;
         for (int i = 0; i < TRIES; ++i) {
-            ASSERT_TRUE(dashes(certain, 1, blow)); // and it counts anew
+            ASSERT_TRUE(dashes(certain, 1, blow)); // the counter starts again
             count += dashes(growing, hits, blow);
         }
         EXPECT_NEAR(float(count) / TRIES, share, 0.04f) << hits;
@@ -139,7 +139,7 @@ TEST_F(Wits, EachHitMakesADashMoreLikely)
     EXPECT_FALSE(dashes(certain, 5, costly)) << "Skills are no surprise";
     mindOf(unit).stepSkillInfo = nullptr;
     EXPECT_FALSE(dashes(certain, 5, blow));
-    unit.beforeHitEvent(&unit, nullptr); // a trap strikes without any record
+    unit.beforeHitEvent(&unit, nullptr); // hits of traps have no record
 }
 
 TEST_F(Wits, AnAnnouncedShotIsAvoidedOnTheNearerSide)
@@ -153,7 +153,8 @@ TEST_F(Wits, AnAnnouncedShotIsAvoidedOnTheNearerSide)
         float farthest = 0;
         for (int i = 0; i < 120; ++i) {
             if (i < 5)
-                mindOf(unit).warnDamageLine(&gunner, {0, 0, 40}, {0, 0, -1}, 60, true); // not everybody listens at once
+                mindOf(unit).warnDamageLine(&gunner, {0, 0, 40}, {0, 0, -1}, 60,
+                                            true); // units react to a warning after different times
             frame();
             farthest = std::max(farthest, unit.object().position().x * (side > 0 ? 1 : -1));
         }
@@ -201,7 +202,7 @@ TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
     mindOf(archer).setTarget(&prey);
     EXPECT_FALSE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
     wall.setLocalPosition({0, -2.95f, 3.5f});
-    archer.object().setPosition({1, 0, 0}); // it tests again only when somebody has moved
+    archer.object().setPosition({1, 0, 0}); // it only checks its line of fire again after a movement
     EXPECT_TRUE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
 }
 
@@ -278,7 +279,7 @@ TEST_F(Wits, ACombinationRarelyComesToItsEnd)
     for (int i = 0; i < 1200 * 60; ++i) {
         frame();
         prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
-        // No blow throws it away.
+        // Hits must not move it.
         prey.object().setPosition(unit.object().position() + unit.object().rotation() * Vector3(0, 0, 2.1f));
         if (unit.curAction->actionEnum == ActionEnum::MELEE_ATTACK && unit.curActionPlayedTime < played)
             ++blows[size_t(unit.CurNormalAttackSeq())];
@@ -302,7 +303,7 @@ TEST_F(Wits, OneAttackerCountsAsOne)
         bool was = false;
         for (int i = 0; i < 60 * 60; ++i) {
             frame();
-            prey.object().setPosition({0, 0, 0}); // no blow throws it away
+            prey.object().setPosition({0, 0, 0}); // hits must not move it
             const bool is = helper.LatestActionEnum() == ActionEnum::MELEE_ATTACK;
             count += is && !was;
             was = is;
@@ -317,7 +318,7 @@ TEST_F(Wits, OneAttackerCountsAsOne)
     EXPECT_GT(together, alone * 4 / 5);
 }
 
-// Patches are for the wounded, and what is meant for friends reaches them.
+// It heals wounded allies, and its other skills for allies reach them, too.
 TEST_F(Wits, AHelperMendsWhoeverNeedsIt)
 {
     Unit &prey = still(enemy(2001, {0, 0, 3}, {.hpMax = 100000000})), &friendly = still(player(1003, {4, 0, 0}, 80));

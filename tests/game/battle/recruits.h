@@ -16,7 +16,7 @@ class Recruits {
 public:
     Recruits(Engine& engine, Content& content) : m_Engine(engine), m_Content(content)
     {
-        // The first scenes bring the tables along, which stay.
+        // The login scene loads the tables, which stay loaded.
         engine.scenes().open("Tarvex_LoginScene");
         engine.run(0.1);
         m_Tables = StaticResManager::I();

@@ -10,7 +10,7 @@
 
 // Fights that end with a report, whatever happens in them.
 struct ScoreBattle : WithGameServer<BattleCourse> {
-    // Opens a fight against one boss, who is there.
+    // Opens a fight against one boss and waits until he has appeared.
     Unit& against(int stageId, const char* scene, std::shared_ptr<ClientBattleResult> record, int hpMax = 50000)
     {
         choose(stageId);

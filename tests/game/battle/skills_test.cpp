@@ -20,7 +20,7 @@
 #include <map>
 #include <set>
 
-// Skills written here, event by event, and what they do to others.
+// Skills that the tests write themselves, event by event, and their effects on others.
 class Skills : public Battlefield {
 protected:
     Unit& caster = player(1003, {0, 0, 0});
@@ -41,7 +41,7 @@ protected:
     }
     static int lost(Unit& unit) { return 100000 - unit.attrib().CurHp(); }
     void play() { caster.executeSkillEvent(&skill, 1, &info, false, 0, 1); }
-    // Reaches everybody within four metres, wherever he stands.
+    // An event that affects everybody within four metres.
     static SkillEvent around(SkillEventEnum kind, int para1 = 0, int para2 = 0, int para3 = 0)
     {
         return {.skillEventType = kind,
@@ -128,7 +128,7 @@ TEST_F(Skills, WhoIsRaisedHasLainThereForAWhile)
     EXPECT_TRUE(foe.attrib().IsDead());
 }
 
-// Who counts as whom, seen from a unit of side 1.
+// Which targets (allies, enemies, itself) each unit is for a unit of side 1.
 TEST_F(Skills, EverybodyIsSomethingToEverybody)
 {
     Unit &mate = player(1003, {3, 0, 0}), &fellow = player(1003, {6, 0, 0}), &ally = target({9, 0, 0}),
@@ -158,7 +158,7 @@ TEST_F(Skills, EverybodyIsSomethingToEverybody)
     EXPECT_FALSE(mate.isTargetType(nullptr, Unit::PLAYER_SIDEID, TEAM)) << "A turret has no team";
 }
 
-// A machine that falls on the bench still leaves behind what it had at that moment.
+// A machine that falls while it isn't on the field still leaves its effects there.
 TEST_F(Skills, BesideTheActionsASkillPlaysByItself)
 {
     Unit& near = target({0, 0, 3});
@@ -178,7 +178,7 @@ TEST_F(Skills, BesideTheActionsASkillPlaysByItself)
     EXPECT_EQ(hits, 3);
 }
 
-// Designers' slips cost a warning, never another event.
+// Wrong numbers of designers only give a warning; the other events still happen.
 TEST_F(Skills, NumbersThatLeadNowhereDoNothing)
 {
     SceneObject& look = SceneObject::makeTemplate("Look");
@@ -210,7 +210,7 @@ TEST_F(Skills, ShotsHitTheFirstOrGoThrough)
     EXPECT_GT(lost(second), 0);
 }
 
-// Also when it is fast, broad, and meets both at the same moment.
+// Also when the shot is fast and wide, and hits both at the same moment.
 TEST_F(Skills, AShotThatGoesThroughLeavesNobodyOut)
 {
     Unit &left = target({-1.1f, 0, 9}), &right = target({1.1f, 0, 9});
@@ -277,7 +277,7 @@ TEST_F(Skills, AShotFiredAgainIsAsNew)
     Bullet::CacheDisable();
 }
 
-// A ship's skill is over before its shots are.
+// The skill of a ship ends before its shots do.
 TEST_F(Skills, ShotsOutliveWhoeverFiredThem)
 {
     Unit& prey = target({0, 0, 25});
@@ -331,7 +331,7 @@ TEST_F(Skills, ABombWaitsAndHurtsEachOnce)
     SceneObject& made = SceneObject::makeTemplate("Bomb");
     Bomb& bomb = made.add<Bomb>();
     bomb.bombEvent = around(SkillEventEnum::DAMAGE_MULTIPLE);
-    bomb.bombEvent.paraEulerAngles.y = 10; // it goes all round in any case
+    bomb.bombEvent.paraEulerAngles.y = 10; // the angle doesn't matter for an explosion
     bomb.bombEvent.eventTime = 0.5f;
     SceneObject::copy(bomb).init(caster, skill, 1, 0.2f);
     engine.run(0.6);
@@ -349,8 +349,8 @@ TEST_F(Skills, ABombWaitsAndHurtsEachOnce)
     EXPECT_FALSE(emitter);
 }
 
-// What an enemy announces strikes whoever stands within its mark on the ground, just when that is full, and nobody
-// else.
+// An announced skill of an enemy hits exactly those inside its mark on the ground, at the moment when the mark has
+// filled up.
 TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
 {
     Unit& victim = player(1003, {0, 0, 3});
@@ -420,7 +420,7 @@ TEST(SearchArea, IsABoxAheadAndASectorAround)
             << one.seen.x << " " << one.seen.y << " " << one.seen.z;
 }
 
-// What ends later, against a plain list: each once, at the later of its two moments, the soonest first.
+// Compared with a simple list: each effect ends once, at the later of its two times, in the order of time.
 TEST(SkillEventScheduler, EndsEachThingOnceAtItsLaterMoment)
 {
     using enum SkillEventEnum;
@@ -485,7 +485,7 @@ TEST_F(Minds, DoWhatTheyAreToldUntilSomebodyComes)
     EXPECT_TRUE(waitFor([&] { return !mind.getTarget(); }, 5)) << "Nobody fights his own";
 }
 
-// A boss that is badly hurt lets all its skills go, however rarely it uses them otherwise.
+// A badly hurt boss uses all its skills, however rarely it uses them otherwise.
 TEST_F(Minds, ABurstBringsWhatItAnnounces)
 {
     Unit& boss = enemy(2101, {0, 0, 0}, {.hpMax = 1000, .phyAtk = 1, .moveSpeed = 25});

@@ -69,7 +69,7 @@ TEST_F(StoryBattle, EndsAtItsLimitOnceAndStandsStillInAPause)
     const float before = battle->m_BattleDuration();
     engine.run(2);
     EXPECT_EQ(battle->m_BattleDuration(), before);
-    battle->RequestChangeTimeScale(0); // a close-up outlasts the pause
+    battle->RequestChangeTimeScale(0); // the close-up still runs when the pause ends
     battle->PauseGame(false);
     engine.run(1);
     EXPECT_EQ(battle->m_BattleDuration(), before);
@@ -106,7 +106,7 @@ TEST_F(StoryBattle, AnotherMachineTakesOver)
     EXPECT_TRUE(waitFor([&] { return battle->m_ControlUnit == &member(1); }, 3));
     EXPECT_FALSE(member(0).object().isActive());
 
-    // Whoever falls is relieved after a moment, and the next one is spared at first.
+    // A defeated machine is replaced after a moment, and the next one is protected at first.
     kill(member(1));
     engine.run(2.4);
     EXPECT_EQ(battle->m_ControlUnit, &member(1));
@@ -116,7 +116,7 @@ TEST_F(StoryBattle, AnotherMachineTakesOver)
     engine.run(3.1);
     EXPECT_TRUE(member(0).canSufferDamage(nullptr, Unit::HOSTILE_SIDEID));
 
-    // A frozen one cannot be relieved yet.
+    // A frozen machine can't be replaced yet.
     member(0).addControlDisabledTime(3);
     kill(member(0));
     engine.run(2.7);

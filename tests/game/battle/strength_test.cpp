@@ -64,7 +64,8 @@ TEST_F(Strength, DamageFollowsAttackDefenceAndElement)
     }
 }
 
-// 1000 against 200 makes 200, give or take; the draws come in this order, and none is spent on a miss that cannot be.
+// An attack of 1000 against a defence of 200 does about 200 damage. Random numbers are drawn in a fixed order; without
+// a chance to miss there is no draw for it.
 TEST_F(Strength, AHitCanBeForetold)
 {
     using enum DamageElementType;
@@ -81,7 +82,7 @@ TEST_F(Strength, AHitCanBeForetold)
         for (int i = 0; i < 50; ++i) {
             Random foreseen = chance();
             const bool isMissed = one.evade > 0 && foreseen.whole(0, 10000) < one.evade;
-            if (!isMissed) foreseen.whole(80, 110); // what luck adds
+            if (!isMissed) foreseen.whole(80, 110); // the random part of the damage
             const int spread = isMissed ? 0 : foreseen.whole(95, 105);
             const bool isCritical = !isMissed && foreseen.whole(0, 100) < one.critical;
             const DamageResult result =
@@ -94,7 +95,7 @@ TEST_F(Strength, AHitCanBeForetold)
         }
 }
 
-// Where everybody fights the same boss, enemies strike with the strength of whomever they hit.
+// In fights against a shared boss, enemies use the attack value of the unit that they hit.
 TEST_F(Strength, SomeBattlesHaveRulesOfTheirOwn)
 {
     Unit &own = player(1003, {0, 0, 0}), &foe = enemy(2001, {0, 0, 9});
@@ -256,7 +257,7 @@ TEST_F(Strength, WhatOneSeesOfABuffGoesWithIt)
     }
 }
 
-// The battle goes on counting for those who wait.
+// Machines on the bench still recover, and damage over time continues.
 TEST_F(Strength, OnTheBenchOneRecoversAndMayStillFall)
 {
     Unit& unit = player(1003, {0, 0, 0});

@@ -110,7 +110,7 @@ TEST_F(Things, AGeneratorShowsHowItStandsAndStaysAsAWreck)
     EXPECT_EQ(look(), "Whole Smoke ");
     strike(2000);
     EXPECT_EQ(look(), "Smoke Hurt ");
-    // Who mends it can't raise it, and the other way round.
+    // Healing doesn't revive it, and reviving doesn't heal it.
     SkillInfo& mending = SceneObject::make("Mending").add<SkillInfo>();
     mending.levelInfoArray.resize(1);
     const SkillEvent heal{.para2 = 10}, raise{.para2 = 10, .para3 = 1};

@@ -14,7 +14,7 @@ protected:
         made.setLocalPosition(place);
         return *made.getFirstBelow<TrapArea>();
     }
-    // Without a body: only what the test says.
+    // A trap without a collider: it only affects whom the test says.
     TrapArea& put(TrapTypeEnum type, const Vector3& place = {0, 0, 0})
     {
         SceneObject& object = SceneObject::make("Trap");

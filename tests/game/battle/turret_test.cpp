@@ -95,7 +95,7 @@ TEST_F(Turrets, HealsAndRaisesAreNotTheSame)
     EXPECT_EQ(numbers.CurHp(), 1);
 }
 
-// A room in which somebody else, or this machine, is host.
+// A room; the test says who is host.
 struct Room : ITurretRoom {
     bool isHost = false;
     int frame = 100;
@@ -118,7 +118,7 @@ TEST_F(Turrets, ItsOwnerTellsTheOthersHowItStands)
     numbers.sufferDamage(nullptr, 500);
     EXPECT_EQ(numbers.CurHp(), 4000) << "only the owner takes hit points off";
 
-    // The first news waits for its frame; what comes later and older is dropped; broken news stops nothing.
+    // A message waits for its frame. Older ones that arrive later are dropped, and damaged ones ignored.
     mind.ReceiveMessagePack({110, HIT_POINTS, 3500});
     mind.ReceiveMessagePack({105, HIT_POINTS, 3800});
     mind.ReceiveMessagePack({108, HIT_POINTS, {}});
@@ -133,7 +133,7 @@ TEST_F(Turrets, ItsOwnerTellsTheOthersHowItStands)
     EXPECT_EQ(numbers.CurHp(), 3400);
     EXPECT_EQ(changes, 1);
 
-    // Far ahead of this machine: only the last moments are played.
+    // The sender is far ahead: only its last frames are played.
     mind.ReceiveMessagePack({400, HIT_POINTS, 3000});
     mind.ReceiveMessagePack({440, HIT_POINTS, 2000});
     engine.run(0.05);

@@ -64,7 +64,7 @@ TEST_F(Units, MindsFightToTheEnd)
     EXPECT_TRUE(waitFor([&] { return other.isDyingFinish(); }, 10));
 }
 
-// What weighs as much as a house starts late and stops late, but not for ever.
+// Heavy units accelerate and stop slowly, but they do stop.
 TEST_F(Units, HaveWeight)
 {
     Unit& unit = enemy(2001, {0, 0, 0});

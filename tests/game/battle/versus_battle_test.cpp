@@ -5,7 +5,7 @@
 #include "game/battle/modes/battle_pvp2_manager.h"
 #include "game/battle/modes/versus_battle.h"
 
-// Two teams that fight a fight whose end is known.
+// A fight between two teams, whose winner the server has already decided.
 struct VersusBattle : BattleCourse {
     using Side = PvpBattleResult::SideFlag;
 

@@ -21,7 +21,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
 
-// The first stage, fought with two machines through the glass.
+// The first stage, played with two machines through the controls on the screen.
 class Fight : public GameTest {
 protected:
     Fight()
@@ -94,7 +94,7 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     battle().controlUnitChangedEvent.add([](Unit*, Unit*) {    // the buttons have changed by now, with their pictures
         EXPECT_TRUE(Player::find("Skill1/Icon/Skill").get<UIPicture>()->texture());
     });
-    player.tap("Member2"); // comes as soon as the blow is over
+    player.tap("Member2"); // replaces the other one when its attack has ended
     EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit != &first; }));
     EXPECT_EQ(button("Skill1").skillInfo(), battle().m_ControlUnit->charInfo()->skillAttacks[0].get());
     EXPECT_FALSE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
@@ -178,7 +178,7 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
     player.tap("Controls/Pause");
     input().pressKey("Return", true); // a gamepad begins at the way back
     engine.run(0.1);
-    input().pressKey("W", true); // at once on his way
+    input().pressKey("W", true); // starts moving at once
     input().pressKey("Return", false);
     engine.run(0.2);
     EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);

@@ -11,7 +11,7 @@
 #include "game/battle/minds/ui_scene_battle.h"
 #include "game/tables/skills/skill_info.h"
 
-// The glass of a battle, and a diary of what a machine would hear from it.
+// The controls of a battle, and a diary of the commands that they give to a machine.
 class Controls : public GameTest {
 protected:
     Controls()
@@ -40,7 +40,7 @@ protected:
     {
         event.add([name](bool isPressed) { note((isPressed ? "+" : "-") + name); });
     }
-    // One more, over the glass.
+    // Another canvas over the controls.
     static SceneObject& sheet()
     {
         SceneObject& sheet = SceneObject::make("Sheet");
@@ -63,7 +63,7 @@ TEST_F(Controls, AThumbOnTheStickAndTwoFingersOnButtonsDisturbNobody)
     EXPECT_EQ(takeDiary(), "+attack walk +one");
     player.lift(skill);
     player.tap("Skill2");
-    player.tap("Stick"); // a palm beside the thumb
+    player.tap("Stick"); // a second touch on the same stick
     EXPECT_EQ(takeDiary(), "-one +two -two");
     player.lift(attack);
     player.move(thumb, {-80, 0});
@@ -84,7 +84,7 @@ TEST_F(Controls, AFlickIsNotASlowDrag)
         player.lift(thumb);
         EXPECT_EQ(takeDiary(), heard) << seconds;
     }
-    // The last movement and the end in one frame: nobody walks on.
+    // Last movement and release in one frame: the machine must not walk on.
     const int thumb = player.press("Stick");
     player.move(thumb, {60, 0});
     engine.run(0.2);
@@ -205,7 +205,7 @@ TEST_F(Controls, ASkillRestsAfterItsUseAndAsksForPoints)
     frame();
     EXPECT_TRUE(isShown("Ready"));
 
-    // Held while its rest begins: the release is told late.
+    // Held when its cool-down begins: the release is reported later.
     const int finger = player.press("Skill1");
     button.StartCoolDown(2);
     frame();

@@ -20,7 +20,7 @@ protected:
 DESCRIBE(StagedBattle) {}
 }
 
-// The glass of those who fight in a room.
+// The controls and displays of battles in a room.
 class Room : public GameTest {
 protected:
     Room()

@@ -54,7 +54,7 @@ protected:
             store->Answer(question, reply);
         });
     }
-    // At the login page, with the servers listed.
+    // Opens the login page and waits for the list of servers.
     void comeToSignIn()
     {
         server.realm.hasNews = false;
@@ -79,7 +79,7 @@ protected:
             fields[field.substr(0, field.find('='))] = unescape(field.substr(field.find('=') + 1), true);
         if (fields["c"] == "Login") logins.push_back(fields["m"] + " " + fields["d"]);
     }
-    // What the plugin was told last with this method.
+    // The arguments of the last call of this method of the plugin.
     std::string told(const std::string& method) const
     {
         const auto& calls = device.java.calls();
@@ -108,8 +108,8 @@ protected:
 
 struct StoreRow {
     Target target;
-    const char* begins; // what "init" is told
-    const char* login;  // what our server is told: the method and the words of the store
+    const char* begins; // arguments of "init"
+    const char* login;  // the request to our server: method and fields
     const char* pays;
     const char* payment; // for 650 fen; ORDER, ROLE and NAME stand for what differs from run to run
 };
@@ -218,7 +218,7 @@ TEST_P(EachStore, SignsInTakesTheMoneyAndLetsGo)
     popups().ConfirmExit({}, true);
     waitFor([&] { return device.isQuitting(); }, 0.5);
     EXPECT_EQ(questions.empty(), sees(say(PopupText::LEAVE_GAME)));
-    const bool canQuit = row.target != Target::DIYIYOU; // that one says nothing more
+    const bool canQuit = row.target != Target::DIYIYOU; // this store sends no answer
     EXPECT_EQ(device.isQuitting(), !questions.empty() && canQuit);
 }
 
@@ -301,7 +301,7 @@ TEST_F(Stores, ANewNameIsOnlyForTheSignInThatFollows)
     player.tap("ChangeNamePopup/Box/Ok");
     engine.run(2.5);
     reply = StoreStandIn::YES;
-    player.tap("SignIn/Store"); // maybe somebody else
+    player.tap("SignIn/Store"); // possibly another player
     ASSERT_TRUE(waitFor([&] { return logins.size() == 2; }));
     EXPECT_NE(logins[1].find(R"("AutoCreatePlayer":0)"), std::string::npos) << logins[1];
 }

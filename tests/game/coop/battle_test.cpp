@@ -266,7 +266,7 @@ TEST_F(RoomBattle, WhoeverLosesTheRoomFightsOnAlone)
     }
 }
 
-// The room names this client its host after the old one has left, in the middle of a stage and in its last wave.
+// When the host has left, this client becomes the host: in the middle of a stage, or in its last wave.
 TEST_F(RoomBattle, ANewHostWinsWhatTheOldOneHasBegun)
 {
     for (const int wave : {1, 2}) {
@@ -286,7 +286,7 @@ TEST_F(RoomBattle, ANewHostWinsWhatTheOldOneHasBegun)
         EXPECT_NEAR(battle().m_BattleDuration(), 26, 1);
         run(2);
         EXPECT_EQ(battle().m_NetEnemyMap.size(), 2u) << "Nobody comes while the old ones stand";
-        battle().m_NetEnemyMap[104]->object().destroy(); // gone without a word
+        battle().m_NetEnemyMap[104]->object().destroy(); // it disappears without a message
         killAll();
         if (wave == 1) {
             const NLMessagePack* next = hears(ENEMY_STATUS_SPAWN);
@@ -304,7 +304,7 @@ TEST_F(RoomBattle, ANewHostWinsWhatTheOldOneHasBegun)
     }
 }
 
-// A guest who struck an enemy moves it. When he is gone somebody else has to, or it could never be beaten.
+// The player who hits an enemy also moves it. When he has left, the host must take it over, or it can't be beaten.
 TEST_F(RoomBattle, TheHostTakesBackWhatALeaverMoved)
 {
     begin(HOST, PROTECT);
@@ -390,7 +390,7 @@ TEST_F(RoomBattle, TurretsAreHeldTogether)
         FinishCoopFightData report;
         battle().writeBattleResultEvent.add(
             [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
-        // One more falls, too late to be held.
+        // One more turret is destroyed, too late to be captured.
         if (role == HOST)
             battle()
                 .m_NetCannonMap.at(TURRET + 1)

@@ -43,7 +43,7 @@ protected:
         clocks().setFixedLength(1.0 / 60);
         WithGameServer::SetUp();
         device.server.serveLines([this](const std::string& address) {
-            constexpr size_t DATAGRAM_HEAD = 28, STREAM_HEAD = 44; // of the layers below
+            constexpr size_t DATAGRAM_HEAD = 28, STREAM_HEAD = 44; // bytes that the network adds to each message
             return std::make_unique<Counted>(server.rooms.connect(address),
                                              address.starts_with("udp:") ? DATAGRAM_HEAD : STREAM_HEAD, bytes);
         });
@@ -99,7 +99,7 @@ TEST_F(AloneInRoom, OthersFightBesideHimForFewBytes)
         taken.push_back(mind->object().position());
     }
     GameConfigManager::I()->EnableAIPlay = 1;
-    std::map<int, float> ways; // that the others have walked
+    std::map<int, float> ways; // the distance that each of the others has walked
     std::map<int, Vector3> places;
     size_t most = 0;
     const size_t before = bytes;

@@ -4,10 +4,10 @@
 
 using Crossing = TwoGames;
 
-// On each of the two ways to another player: together 100 ms, 30 more or less, and one datagram in twenty lost.
+// For each half of the way to another player: together 100 ms, up to 30 ms more or less, and 5 % of datagrams lost.
 static constexpr LineTroubles BAD_LINE{.delay = 0.035, .jitter = 0.03, .loss = 0.025};
 
-// Whoever strikes it has it: his game moves it, so that he sees its blows when they fall.
+// The game of the player who hits an enemy also moves it, so that he sees its attacks in time.
 TEST_F(Crossing, AnEnemyGoesToAndFro)
 {
     begin(1);
@@ -43,7 +43,7 @@ TEST_F(Crossing, TheFightIsWonThoughTheHostVanishes)
     EXPECT_TRUE(comes([this] { return state->battleRecord->isFinished; }));
 }
 
-// Its death, its return and what it does then go different ways over a bad line.
+// Death, revival and actions of a machine use different channels of a bad connection.
 TEST_F(Crossing, BothSeeTheSameMachinesAlive)
 {
     begin(1);
@@ -73,8 +73,7 @@ static void wander(UnitPlayer& hands, Random& random)
         hands.onAttackButtonOneTimePressed();
 }
 
-// Between what it does and what the other one sees lies an even delay, and little more. The property "off" is the
-// measure.
+// The other player sees a machine with a constant delay and a small error. The property "off" records the error.
 TEST_F(Crossing, ABadLineMovesAMachineLessThanItsWidth)
 {
     begin(1);

@@ -4,7 +4,7 @@
 
 #include "engine/net/kcp_session.h"
 
-// The test is the room: it hears what the game tells the others, and speaks for them.
+// The test plays the room: it reads what the game sends to the other players, and sends messages in their names.
 class RoomField : public GameTest, protected RoomMachines {
 protected:
     using enum NLHandlerType;

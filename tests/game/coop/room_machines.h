@@ -13,7 +13,7 @@ protected:
 
     static NLRoomManager& room() { return *NLRoomManager::I(); }
 
-    // The player's own, of whom a battle knows.
+    // Adds the player's own machine, which the battle must know.
     void standOwn(int id, const Vector3& at)
     {
         battle = &BattleStandIn::make();

@@ -7,9 +7,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Lets a test go on in two processes, since a process holds one game only. Both run the same lines: `isFirst` tells
-// which is which, `meet` lets neither get ahead of the other, and both read and write the same notes. What fails in the
-// second one fails the test. It must come before the game in the list of bases.
+// Runs a test in two processes, since a process can hold only one game. Both run the same code: `isFirst` tells them
+// apart, `meet` makes them wait for each other, and both read and write the same notes. A failure in the second process
+// fails the test. It must come before the game in the list of bases.
 template<class Notes>
 class SecondProcess {
 protected:
@@ -41,8 +41,8 @@ protected:
     }
 
     bool isFirst() const { return m_Second != 0; }
-    // Waits until the other one comes here, too. Once it is gone the first one goes on alone; without the first one the
-    // second one ends.
+    // Waits until the other process gets here, too. When the second one has ended, the first one continues alone; when
+    // the first one has ended, the second one ends, too.
     void meet()
     {
         char token = 0;
@@ -50,7 +50,7 @@ protected:
         if (!isThere && !isFirst()) end();
     }
 
-    // The second one is gone in this very moment, as if its device had lost its power.
+    // Ends the second process at once, as if its device had lost power.
     [[noreturn]] static void end()
     {
         std::fflush(nullptr);

@@ -27,7 +27,7 @@ TEST_F(Together, BothWinAndEachHasAPlace)
     });
 }
 
-// The host loses his room in the middle of a wave: he fights on alone, the other one becomes host, and both win.
+// The host loses the connection in the middle of a wave: he continues alone, the other becomes host, and both win.
 TEST_F(Together, WhoeverIsCutOffFinishesAlone)
 {
     begin(2, WEAK);

@@ -94,7 +94,7 @@ TEST_F(RoomUnits, AMachineTurnsWithItsPlayerWhileItShoots)
     EXPECT_NEAR(anglesOf(unit.object().rotation()).y, 180, 12);
 }
 
-// Deaths come on another way than actions, and either may be late.
+// Deaths and actions use different channels, so either may arrive first.
 TEST_F(RoomUnits, DeathAndRevivalEndAlikeInWhateverOrderTheyCome)
 {
     enum Message { WALKS, DIES, WALKS_AGAIN };
@@ -293,7 +293,7 @@ TEST_F(RoomBattle, EveryBlowCountsForWhoeverDealtIt)
     for (const Blow& blow : {Blow{*battle().OwnUnit(), 86, &blade, 0, 0},
                              {*battle().OwnUnit(), 174, &blade, 2, 0},
                              {*battle().OwnUnit(), 870, &shot, 12, 0},
-                             {*battle().OwnUnit(), 87, nullptr, 13, 0}, // of a trap that he set
+                             {*battle().OwnUnit(), 87, nullptr, 13, 0}, // the trap of a player
                              {*battle().OwnUnit(), 100, &special, 14, 0},
                              {enemy, 8700, &blade, 14, 0},
                              {other, 1218, &blade, 14, 14}}) {
@@ -315,14 +315,14 @@ TEST_F(RoomBattle, EveryBlowCountsForWhoeverDealtIt)
     EXPECT_EQ(report.MaxBossSkillDamage, 100);
 }
 
-// Late news of the old host's enemies would otherwise strike down those of the new one.
+// Otherwise late messages about the old host's enemies would hit those of the new one.
 TEST_F(RoomBattle, ANewHostCountsHisEnemiesOn)
 {
     begin(GUEST);
     EXPECT_FALSE(battle().CreateEnemyUnit(stage->spawnProgrammeRef.resRef->spawnNPCInfoTable[0], {0, 0, 20}))
         << "Only the host brings enemies";
     bringEnemy(130);
-    bringEnemy(140, 65535); // of no kind that is known
+    bringEnemy(140, 65535); // an unknown enemy
     ASSERT_TRUE(waitFor([] { return battle().m_NetEnemyMap.contains(130); }));
     EXPECT_FALSE(battle().m_NetEnemyMap.at(130)->m_NetworkUnit->IsNetworkOwner());
     tell(NLMessagePack(PLAYER_BATTLE_HOST_TRANSFER, 0, OWN));

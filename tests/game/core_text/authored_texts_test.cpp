@@ -53,7 +53,7 @@ TEST(AuthoredTexts, AreCheckedBeforeAPlayerSeesThem)
     for (const auto& [file, fault] : cases) EXPECT_THAT(written(file).faults(), Contains(HasSubstr(fault))) << file;
 }
 
-// Code and layouts ask for texts by name. That code names one that is there, with its fillings, the compiler checks.
+// Code and layouts use texts by name. The compiler checks the names in code, numberOf() finds those in layouts.
 TEST(AuthoredTexts, AreCalledByName)
 {
     const AuthoredTexts texts = written("2 TRADE (price, goods) every trade\nzh {0}{1}\nen {0}{1}\n3 VIP2 a level\nzh "

@@ -84,7 +84,7 @@ TEST_F(EventCenter, WhatEndsWhileItIsOpenSaysSoAndIsBackWithItsNextSeason)
         engine.run(1.5);
         EXPECT_TRUE(at(page)->isOn() && !sees(say(PopupText::EVENT_OVER))) << page;
     }
-    // At 03:00 the next one may have come before anybody notices that the last one is over.
+    // At 03:00 the next event may begin at the moment when the last one ends.
     open(LuckyRoulettePanel);
     auto next = std::make_shared<LuckyRouletteData>(*state().LuckyRouletteData);
     next->StartTime = serverTime().text();

@@ -70,7 +70,7 @@ TEST_F(PrizeGames, ABoxOpensAndThenAllOthers)
     savePicture("boxes-open");
     EXPECT_EQ(account().GetItemQty(3115), keys - 1);
 
-    // Who is in a hurry sees the same, once.
+    // Further presses during the show change nothing.
     player.tap("SupplyBoxes/Side/Open");
     ASSERT_TRUE(waitFor([&] { return at("SupplyBoxes/Side/Skip")->isOn(); }));
     engine.run(0.5);
@@ -81,7 +81,7 @@ TEST_F(PrizeGames, ABoxOpensAndThenAllOthers)
     EXPECT_FALSE(isTold());
     EXPECT_EQ(account().GetItemQty(3115), keys - 2);
 
-    // Whoever leaves while the light runs is told at once.
+    // If the player leaves while the light runs, the notice comes at once.
     player.tap("SupplyBoxes/Side/Open");
     ASSERT_TRUE(waitFor([&] { return at("SupplyBoxes/Side/Skip")->isOn(); }));
     open(PiboCoinTreasurePanel);

@@ -112,7 +112,7 @@ TEST_F(SeasonPages, WhoComesBackTakesThreeListsAndTheLastGift)
     known.record("PlayerOldHandStatusInfo").set("PaymentCount", 99999);
     known.noted(Feature::OLD_HAND_LOGIN).set("RewardedFlag", "1,2,3,5");
     known.noted(Feature::OLD_HAND_PAYMENT).set("RewardedFlag", "1,2,3,4");
-    open(ReturnLoginEventPanel); // one is left
+    open(ReturnLoginEventPanel); // one prize is left
     Sending<CmdOldHandRewardLogin> last{{.LoginDay = 7}};
     last.send();
     ASSERT_TRUE(waitFor([&] { return last.done(); }));

@@ -97,7 +97,7 @@ private:
 
     std::vector<Ref<UIToggle>> m_Tabs; // all, then one for each element
     Ref<RowList> m_Units;
-    Ref<SceneObject> m_Nothing; // to be read in an empty list
+    Ref<SceneObject> m_Nothing; // the text for an empty list
     Ref<UILabel> m_Cash;
     Ref<SoundSource> m_Done;
 

@@ -119,7 +119,7 @@ TEST_F(Dots, ModesGlowWhileTheyRunOnlyForAWhile)
         EXPECT_EQ(HubDots::Modes(), mark) << hour << " " << joined;
     }
     at(15);
-    GameConfigManager::I()->JoinedFactionWarId = 7; // he has been there
+    GameConfigManager::I()->JoinedFactionWarId = 7; // he has visited the page
     EXPECT_EQ(HubDots::Modes(), DOT);
 }
 

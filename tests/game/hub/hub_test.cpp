@@ -56,7 +56,7 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
     EXPECT_TRUE(waitFor([&] { return !standsInHangar(); }, 0.2));
     EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 66)));
     screens().ShowPanel(panel("MailPanel"));
-    screens().ShowPanel(panel("GuildPanel")); // refused: the mail has not come yet
+    screens().ShowPanel(panel("GuildPanel")); // refused while the mail screen is still opening
     screens().BackToLastPanel();              // so is this
     ASSERT_TRUE(arrives("MailPanel"));
     screens().ShowPanel(panel("MailPanel"));
@@ -162,7 +162,7 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
     screens().ShowRankingPanel(RankingType::FortressRank);
     ASSERT_TRUE(arrives("RankingPanel"));
     go("TitleBar/Back", "IndexPanel");
-    player.tap("Events/OnlinePresent"); // only a server has any
+    player.tap("Events/OnlinePresent"); // needs a server
     EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
 }
 
@@ -171,7 +171,7 @@ TEST_F(Hub, CoinsBecomeWhatIsShort)
     openHub();
     NetPlayerInfo& account = InventoryNet::I()->playerInfo;
     NetDailyStatusInfo& today = InventoryNet::I()->dailyStatusInfo;
-    account.MaxEnergy = 0; // none comes back meanwhile
+    account.MaxEnergy = 0; // so that none recovers during the test
     account.Cash = account.Energy = 0;
     account.Goldcoin = 5;
     account.Pibocoin = 100;
@@ -324,7 +324,7 @@ TEST_F(Hub, ANewLevelAndANewTitleAreToldOnceEach)
     this->player.tap("ConfirmPanel/Box/Buttons/Green");
     ASSERT_TRUE(waitFor([&] { return sees(title); }, 2));
     EXPECT_TRUE(sees(std::to_string(player.Level - 2)) && sees(std::to_string(player.Level)));
-    engine.run(0.6); // nobody takes it away unseen
+    engine.run(0.6); // it stays until the player closes it
     this->player.tap("LevelUp");
     engine.run(2);
     EXPECT_FALSE(sees(title));

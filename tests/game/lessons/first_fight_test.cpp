@@ -68,7 +68,7 @@ TEST_F(FirstFight, TeachesEachControlWhenItIsNeeded)
     savePicture("lesson_home");
 }
 
-// Whoever leaves in the middle begins anew the next time; nobody loses his first fight.
+// A player who quits the first fight starts it again the next time. It can't be lost.
 TEST_F(FirstFight, BeginsAnewForWhoLeavesAndIsNeverLost)
 {
     begin();
@@ -107,7 +107,7 @@ TEST_F(FirstFight, BeginsAnewForWhoLeavesAndIsNeverLost)
 namespace {
 class FirstStages : public NewcomerTest {
 protected:
-    // From home into the next stage, as the lesson leads.
+    // Follows the lesson from the home screen into the next stage.
     void launch()
     {
         ASSERT_TRUE(opens("Tarvex_MainScene"));
@@ -160,7 +160,7 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     follow(41, "Leave");
     EXPECT_FALSE(UITutorSystem::InTutorMode);
 
-    // The next stage teaches to fight without hands, and is lost first.
+    // The next stage teaches automatic play. The first attempt is lost.
     launch();
     EXPECT_EQ(state().battleStageInfo->stageId, 10102);
     EXPECT_FALSE(Player::find("BattleHUD/Glass/Controls").findChild("Pause")->isActive())

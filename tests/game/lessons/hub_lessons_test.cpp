@@ -21,7 +21,7 @@ TEST_F(HubLessons, AllThatALessonNamesIsThere)
         }
 }
 
-// The first egg, the machine in it, its next level, a place in the team, and off.
+// The lessons lead from the first egg to the new machine, its next level, a seat in the team and the next stage.
 TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
 {
     comeHome([](Account& me) { me.give({{"EXP", 0, 150}}); });
@@ -31,7 +31,7 @@ TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
         const std::string text = said();
         if (!text.empty() && std::exchange(heard, text) != text)
             savePicture("lesson_hub_" + std::to_string(++messages));
-        // Back means back, and nobody is asked whether to leave the game.
+        // Escape never opens the question whether to leave the game.
         if (!text.empty() && UITutorSystem::InTutorMode) strike("Escape");
     };
     const auto isOff = [&] { return engine.scenes().isOpen("Tarvex_StoryBattleScene"); };
@@ -44,8 +44,8 @@ TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
     EXPECT_EQ(account().GetUnitInfo(account().GetCurrentPartyInfo()->MemberOneCharInfoId)->Level, 2);
 }
 
-// An old hand hears them all once more, and touches whatever shines. Whatever the server refuses, the hub is free
-// again.
+// Each lesson is started in an advanced account and followed. Even if the server refuses something, the hub can be used
+// afterwards.
 TEST_F(HubLessons, EachOneComesToItsEnd)
 {
     server.realm.newbies = false;
@@ -64,7 +64,7 @@ TEST_F(HubLessons, EachOneComesToItsEnd)
         }
 }
 
-// Nothing is dark before he is back, and the gift that was to be told at home interrupts nobody.
+// The lesson begins only when he is back, and the offer that waits for the home screen doesn't interrupt him.
 TEST_F(HubLessons, ALessonWaitsForWhoIsJustLeavingHome)
 {
     server.realm.newbies = false;

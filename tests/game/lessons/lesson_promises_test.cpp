@@ -14,13 +14,13 @@ constexpr int SWEEP_TICKET = 3027, STALL_TICKET = 3032, CASH = 20000, FIRST_NIGH
 using Comes = std::function<void(Account& me)>;
 using Kept = std::function<bool(Account& me)>;
 
-// A lesson, to whom it comes, and what he must have in the end.
+// A lesson, the account for which it is due, and what the player must have at its end.
 struct Promise {
     const char* lesson;
     int level, lastWon; // on the road
     Kept isKept;
-    Comes comes = [](Account&) {};      // what he has besides
-    std::vector<const char*> presses{}; // what he finds without the lesson
+    Comes comes = [](Account&) {};      // further changes of his account
+    std::vector<const char*> presses{}; // presses that the lesson leaves to him
 };
 
 Comes with(std::vector<Gift> gifts)
@@ -119,7 +119,7 @@ bool teaches(const HubLesson& lesson, int flag)
 void PrintTo(const Promise& promise, std::ostream* out) { *out << promise.lesson; }
 }
 
-// It comes by itself to somebody who has had all others. He touches what shines, then presses on until he has it.
+// The lesson starts by itself when all others are done. The player follows it until he has what it promises.
 TEST_P(LessonPromises, AreKept)
 {
     const Promise& promise = GetParam();
@@ -137,7 +137,7 @@ TEST_P(LessonPromises, AreKept)
     if (lesson.begins != "IndexPanel")
         UIMiddlePanel::Instance()->GoTo(lesson.begins);
     else if (!UITutorSystem::InTutorMode)
-        openHub(); // by now his letters are counted
+        openHub(); // the hub then knows the number of letters
     ASSERT_TRUE(waitFor([] { return bool(UITutorSystem::InTutorMode); }));
 
     Account& me = *server.realm.account(account().playerInfo.Id);

@@ -10,7 +10,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/tutor_mode.h"
 
-// Somebody who plays for the first time, as `./play` begins it.
+// A new player, from the start of the game.
 class NewcomerTest : public HubTest {
 protected:
     NewcomerTest() { server.realm.newbies = true; }
@@ -30,7 +30,7 @@ protected:
         EXPECT_TRUE(isSaid) << message << ": " << text(message);
         return isSaid;
     }
-    // Somebody has spoken, and the player touches the screen anywhere.
+    // Expects a message of a speaker, and touches the screen anywhere.
     void goOn(int message)
     {
         if (!hears(message)) return;
@@ -38,7 +38,7 @@ protected:
         player.tap("Lessons/Beside");
         engine.run(0.1);
     }
-    // The one control that is left to press.
+    // Expects a message, and presses the only control that can be pressed.
     void follow(int message, const std::string& control)
     {
         if (!hears(message)) return;
@@ -52,7 +52,7 @@ protected:
         input().pressKey(key, false);
         engine.run(0.1);
     }
-    // Somebody who reads nothing and touches whatever shines. Tells whether the lesson has come to its end.
+    // Touches whatever the lesson marks, without reading. Returns whether the lesson has ended.
     bool getThrough(
         double seconds = 120, const std::function<void()>& look = [] {})
     {
@@ -85,7 +85,7 @@ protected:
         player.tap(object);
         return true;
     }
-    // Also while it rests.
+    // Also while it is hidden.
     static SceneObject* lessons()
     {
         for (SceneObject* root : World::current().roots())
@@ -93,13 +93,13 @@ protected:
         return nullptr;
     }
 
-    // Has won the first fight, and nothing else but what the server is told here.
+    // Opens the hub for a player who has only won the first fight. `prepare` can change his account.
     void comeHome(const std::function<void(Account&)>& prepare = {})
     {
         serve();
         openScene("Tarvex_LoginScene");
         ASSERT_TRUE(waitFor([] { return StaticResManager::I() && StaticResManager::I()->loadFinished; }));
-        for (int time = 0; time < 2; ++time) { // the second time with all that he has by then
+        for (int time = 0; time < 2; ++time) { // the second time with the changed account
             Sending<CmdX72GLogin> login;
             login->uId = "newcomer";
             login->AutoCreatePlayer = 1;

@@ -9,7 +9,7 @@
 #include "game/lessons/ui_tutor_main_scene.h"
 
 namespace {
-// Over the hub of somebody who has nothing to learn.
+// The lesson overlay over the hub, without a lesson of the game.
 class Overlay : public NewcomerTest {
 protected:
     void SetUp() override

@@ -145,7 +145,7 @@ TEST_F(Lobby, WithoutAServerTheSameRulesHold)
 
     event().TodayStartTime = inHours(-1);
     player.tap("Go/Match");
-    expectNotice(say(PopupText::COOP_PRICE, 50)); // there is nobody to buy from
+    expectNotice(say(PopupText::COOP_PRICE, 50)); // without a server nothing can be bought
     account().dailyStatusInfo.CoopPlayRemainCount = 1;
     player.tap("Team/Next");
     player.tap("Go/Match");

@@ -4,7 +4,7 @@
 
 using enum NLHandlerType;
 
-// The lobby for whoever works on rooms; it needs no account of a server.
+// The lobby for developers of the rooms. It needs no account on a server.
 
 TEST_F(LobbyTest, ThePlainLobbyCallsTheRoomsByItself)
 {
@@ -39,7 +39,7 @@ TEST_F(LobbyTest, ThePlainLobbyCallsTheRoomsByItself)
     EXPECT_FALSE(Player::find("Players").findChild("Player2")->isActive()) << "nobody has that place";
     savePicture("lobby_plain");
 
-    // The host goes; the room is over, and all begins anew.
+    // When the host leaves, the room is closed and the lobby starts again.
     room.says(SYS_PLAYER_LEAVE, 1);
     expectNotice("Host Leave");
     comeIn();

@@ -15,7 +15,7 @@ protected:
         EXPECT_TRUE(content.problems().empty()) << content.problems()[0].full();
         return *unit.need<Animator>();
     }
-    // What battles ask for: the tag of the state that is on its way in.
+    // The tag that battles read: that of the next state during a transition.
     static std::string tag(const Animator& animator)
     {
         return std::string((animator.isInTransition() ? animator.nextState() : animator.state()).tag);
@@ -80,7 +80,7 @@ TEST_F(Machines, AHitThatStopsNothingShakesAndAHardOneThrowsDown)
     engine.run(0.1);
     EXPECT_EQ(tag(animator), "Getup");
 
-    // Who lies there already dies there.
+    // A machine that already lies on the ground dies without falling again.
     animator.play("Down", 0, 1);
     animator.setInt("action", 2);
     engine.run(0.3);

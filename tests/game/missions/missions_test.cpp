@@ -106,7 +106,7 @@ TEST_F(Missions, MealsFollowTheClock)
 {
     enterAlone();
     go("Bar/Missions", "MissionPanel");
-    const auto shown = [&](int hour, int minute) -> std::string { // the meal, and whether it is served
+    const auto shown = [&](int hour, int minute) -> std::string { // which meal is shown, and whether it can be claimed
         state().ServerDateTime = Date(2026, 5, 4, hour, minute);
         account().dailyMissionGroup.TriggerInfoUpdated();
         std::string meals;

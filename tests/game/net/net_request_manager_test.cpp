@@ -10,7 +10,7 @@ namespace {
 class Queue : public Online {
 protected:
     using Reply = StandInTransport::Reply;
-    static constexpr double LATE = 21; // a second too many
+    static constexpr double LATE = 21; // one second longer than the time limit
 
     // Puts a command into the queue; its request is written down once it is answered.
     void ask(const std::string& name)
@@ -102,7 +102,7 @@ TEST_F(Queue, BeginsAnewAfterARestart)
     frames(2);
     NetRequestManager::DestoryInstance();
     phone.server.serve([](const Request&) { return Reply{.body = sealed("{}")}; });
-    ask("b"); // in the very same frame
+    ask("b"); // in the same frame
     frames(6);
     EXPECT_EQ(answered, "b ");
 

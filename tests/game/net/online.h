@@ -68,7 +68,7 @@ protected:
     }
     std::string scene() const { return Scenes::current().activeName(); }
 
-    // As our servers sign it.
+    // A reply, signed as our servers do it.
     static std::string sealed(const std::string& json)
     {
         return "|" + Hash::md5(json + *GameConfig::MD5_SALT) + "|" + json;

@@ -4,8 +4,8 @@
 #include "server/world/seasons.h"
 #include "texts/PopupText.h"
 
-// Events of the event centre come, end and come back. Whoever does everything has something to take on each day, and
-// what he leaves comes by mail.
+// Events of the event centre begin, end and return. A player who does everything can claim something each day, and gets
+// the rest by mail.
 
 namespace {
 class Seasons : public WithServer {
@@ -70,10 +70,10 @@ protected:
 
 TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
 {
-    Things taken, ofTheDay;          // which nobody sends after him
-    std::map<std::string, int> idle; // for how many days a page has been there with nothing left to take
+    Things taken, ofTheDay;          // prizes of the day, which are not mailed
+    std::map<std::string, int> idle; // for how many days a page has had nothing to claim
     for (int day = 0; day < 60; ++day, phone.utc += std::chrono::hours(24)) {
-        Account &lin = comes("Lin"), &mo = comes("Mo"); // who never takes anything
+        Account &lin = comes("Lin"), &mo = comes("Mo"); // Mo never claims anything
         for (Account* one : {&lin, &mo}) doEverything(*one);
         const Json offers = server.realm.activities();
         int news = 0;

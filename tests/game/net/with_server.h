@@ -7,7 +7,7 @@
 #include "server/game_server.h"
 #include "server/world/contests.h"
 
-// A player on a server that knows the protocol from its own side.
+// A player on the test server.
 class WithServer : public Online {
 protected:
     WithServer()
@@ -32,7 +32,7 @@ protected:
         login->Data().AutoCreatePlayer = 1;
         ASSERT_EQ(send(login), "ok");
     }
-    // A moment in which all bosses are out, and the player is in a war that is on.
+    // Moves the clock to a time when all bosses can be fought and the player's war is running.
     void waitForBosses()
     {
         const auto isOn = [this](const char* name) { return contestOf(name).isOn(server.realm); };

@@ -4,7 +4,7 @@
 #include "game/people/open_player.h"
 #include "texts/PopupText.h"
 
-// Two games on one machine: the other player's is played by the server's own hand.
+// Two players on one server. The test changes the other player's account directly.
 struct People : HubTest {
     void SetUp() override
     {

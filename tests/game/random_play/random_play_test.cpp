@@ -13,9 +13,8 @@
 #include <random>
 #include <set>
 
-// A curious child gets the phone: it presses whatever can be pressed, rather what it hasn't tried yet, some things
-// twice, and some two at once, wherever that leads. A fault in the log fails the test, and so does a place from which
-// nothing leads on. For longer, and with other luck:
+// Presses random controls, rather new ones, some twice and some two at once. The test fails with an error in the log,
+// or when nothing can be pressed any more. For longer, and with another seed:
 //
 //     SEED=17 MINUTES=600 ./test RandomPlay
 class RandomPlay : public HubTest {
@@ -168,7 +167,7 @@ TEST_F(RandomPlay, APlayerOwnsWhatTheServerSaysWhateverIsRefusedOrLate)
     EXPECT_GT(tried.size(), 80u);
 }
 
-// Into fights and out of them, with answers that are refused, late, missing and badly signed.
+// Includes fights, and replies that are refused, late, missing or badly signed.
 TEST_F(RandomPlay, GoesOnEverywhere)
 {
     // Seconds without anything to press: the longest interlude, and a server that is silent.
@@ -199,7 +198,7 @@ TEST_F(RandomPlay, GoesOnEverywhere)
     std::printf("%zu things were pressed, in%s\n", tried.size(), places.c_str());
 }
 
-// An answer on its way when the game begins anew finds nobody.
+// A reply that arrives during a restart is dropped.
 TEST_F(RandomPlay, AReplyThatComesWhileTheGameBeginsAnewIsDropped)
 {
     enterOnline();

@@ -47,7 +47,7 @@ TEST_F(Arena, TheTeamThatIsSentFightsAndTheNewRankShows)
     expectNotice(say(PopupText::NO_PARTY));
     press("Team/Best");
     savePicture("arena_attack");
-    player.tap("Row/DuelPair/Ours/Open/Out"); // the first one stays at home
+    player.tap("Row/DuelPair/Ours/Open/Out"); // takes the first machine out of the team
     engine.run(0.2);
     const std::vector<int> sent = unitsOf(*state().PvpAttackTeam);
     EXPECT_EQ(sent.size(), 7u);
@@ -73,7 +73,7 @@ TEST_F(Arena, TheTeamThatIsSentFightsAndTheNewRankShows)
     EXPECT_TRUE(sees(say(UIText::ATTACK_WON)));
     press("History/Box/Close");
     engine.run(30);
-    challenge("Others/One"); // everybody has breath again
+    challenge("Others/One"); // the pause after a fight is over
 }
 
 TEST_F(Arena, WithoutAServerTheTeamStaysAndEveryFightIsWon)
@@ -126,7 +126,7 @@ TEST_F(Arena, MoreAttacksCostCoinsAndAreLimited)
     agree();
     ASSERT_TRUE(waitFor([] { return text("Head/Left") == "5"; }, 3));
 
-    // Somebody else was faster.
+    // The ranking has changed meanwhile, so the server refuses.
     challenge("Others/One");
     press("Team/Best");
     server.troubles.push_back({.command = "PvpAction startPvpBattle", .code = 533});
@@ -171,7 +171,7 @@ TEST_F(Arena, TheServerCountsMachinesAndMinutes)
     Account& bella = server.realm.player("friend", "Bella");
     EXPECT_FALSE(attack(bella.own("FriendCode")).failed());
 
-    // Both read of it, and a newcomer of nothing else.
+    // The fight is in both players' histories; a new player has no other entries.
     ASSERT_EQ(bella.histories["Arena"].size(), 1u);
     EXPECT_EQ(bella.histories["Arena"][0]["TargetName"].text(), ::player().Nickname);
     EXPECT_EQ(bella.histories["Arena"][0]["IsAttacker"].text(), "0");
@@ -183,7 +183,7 @@ TEST_F(Arena, TheServerCountsMachinesAndMinutes)
     EXPECT_EQ(arena.result().m_BattleHistory.size(), 2u);
 }
 
-// Not even a screen that comes back in the middle of its own fading stays when the server says no.
+// When the server refuses, the screen closes, also if it was reopened while it still faded out.
 TEST_F(Arena, WithoutAnAnswerTheScreenGoes)
 {
     enterOnline();

@@ -22,7 +22,7 @@ protected:
 
 TEST_F(Lists, FollowTheAccountAndWhatThePlayerHasChosen)
 {
-    account().GetUnitInfo(1009)->Level = 0; // only its shards are left
+    account().GetUnitInfo(1009)->Level = 0; // not owned any more, it only has shards
     account().GetUnitInfo(1011)->Level = 7;
     go("Bar/Units", "TarvexListPanel");
     engine.run(0.1);

@@ -33,7 +33,7 @@ protected:
     }
     void openTab(int tab)
     {
-        this->engine.run(0.5); // a server keeps the fingers still for a moment
+        this->engine.run(0.5); // input is blocked while a request is under way
         this->player.tap(*Player::find("Machine/Side/Tabs").child(size_t(tab)));
         EXPECT_EQ(m_Screen->OpenTab(), tab);
     }
@@ -52,7 +52,7 @@ protected:
 using Machine = Machines<RosterTest>;
 using MachineOnline = Machines<OnlineRosterTest>;
 
-// One that is still in pieces.
+// A machine that the player only has shards of.
 class Shards : public RosterTest {
 protected:
     static constexpr int OLD_FOUNDATION = 1157, CHIMNEY_KING = 1084;
@@ -93,7 +93,7 @@ TEST_F(Machine, GrowsForWhatTheTablesSay)
     EXPECT_EQ(account().playerInfo.Cash, cash -= costFrom(8));
     engine.run(1.5);
     savePicture("roster_level");
-    player.tap("Level/Pay/Top"); // the last one is out of reach by a single coin
+    player.tap("Level/Pay/Top"); // for the highest level he lacks a single coin
     answer("ConfirmPanel/Box/Buttons/Ok");
     EXPECT_EQ(unit().Level, 11);
     EXPECT_EQ(account().playerInfo.Cash, cash - costFrom(9) - costFrom(10));
@@ -115,7 +115,7 @@ TEST_F(Machine, GrowsForWhatTheTablesSay)
     player.tap("Refit/Step/Up");
     EXPECT_EQ(unit().Quality, quality + 1);
     EXPECT_LT(account().GetItemQty(part), parts);
-    player.tap("RefitDone"); // too early
+    player.tap("RefitDone"); // refused: it can't be closed yet
     engine.run(1.7);
     savePicture("roster_refit");
     player.tap("RefitDone");
@@ -194,7 +194,7 @@ TEST_F(Machine, SaysWhereToFindWhatIsShort)
         player.tap(*Player::find("DropInfoPopup/Box/Sources/List/Buttons").child(place));
         engine.run(0.5);
     };
-    constexpr int WICK = 3055; // from the shop behind the stars alone
+    constexpr int WICK = 3055; // only sold in the Star Sortie shop
     lookFor(ResourceDataEnum::ITEM, WICK, 0);
     EXPECT_TRUE(sees("16级开放"));
     answer("ConfirmPanel/Box/Corner/Close");
@@ -282,7 +282,7 @@ TEST_F(Shards, BecomeAMachine)
     engine.run(1);
     EXPECT_TRUE(isShowing());
     EXPECT_EQ(engine.scenes().roots("Merge").front(), stage);
-    openMember(CharacterPanelType::Tarvex, 1003); // something leads away from it
+    openMember(CharacterPanelType::Tarvex, 1003); // as if another screen had been opened from there
     engine.run(1);
     EXPECT_FALSE(isBlocked());
     EXPECT_FALSE(isShowing());

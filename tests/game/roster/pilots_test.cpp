@@ -11,7 +11,7 @@ class PilotsOf : public Hub {
 protected:
     static constexpr int TASU = 2001, MELIVA = 2162, NOTES = 3075, POINTS = 3074;
 
-    // Through the list, as a player goes.
+    // Opens a pilot from the list, as a player does.
     void open(int id, const std::string& screen)
     {
         this->go("Bar/Pilots", "PilotListPanel");
@@ -32,7 +32,7 @@ protected:
     }
     void openTab(int tab)
     {
-        this->engine.run(0.3); // an answer of the server may still be on its way
+        this->engine.run(0.3); // waits for replies of the server
         const UIPilotPanel& screen = *this->engine.world().find("PilotPanel")->template getFirstBelow<UIPilotPanel>();
         this->player.tap(screen.PanelToggleBtnList()[size_t(tab)]->object());
         EXPECT_EQ(screen.OpenTab(), tab);
@@ -80,7 +80,7 @@ TEST_F(Pilots, GrowBeforeThePlayersEyes)
 
 TEST_F(Pilots, TellOfABondAlsoWhenThePlayerBrowsesOn)
 {
-    account().GetUnitInfo(1001)->Star = 2; // with Tasu they are the first round
+    account().GetUnitInfo(1001)->Star = 2; // completes a union with Tasu
     account().GetUnitInfo(1003)->Star = 2;
     open(TASU, "PilotPanel");
     openTab(UIPilotPanel::STAR_UP);
@@ -169,7 +169,7 @@ TEST_F(Pilots, LeadToTheirMachinesAndBack)
     savePicture("roster_pilot_machine");
     player.tap(*Player::find("Detail/All/Pilots").child(0));
     ASSERT_TRUE(arrives("PilotPanel"));
-    player.tap("Person/Right"); // looks at somebody else there
+    player.tap("Person/Right"); // browses to another pilot meanwhile
     EXPECT_FALSE(sees("塔苏"));
     go("TitleBar/Back", "TarvexPanel");
     go("TitleBar/Back", "PilotPanel");
@@ -204,7 +204,7 @@ TEST_F(PilotsOnline, ComeAboardWhenTheServerAgrees)
     server.realm.account(account().playerInfo.Id)->give({{"PILOT_SHARD", MELIVA, 60}});
     open(TASU, "PilotPanel");
     openTab(UIPilotPanel::LEVEL_UP);
-    player.tap("Pay/Up"); // its answer brings the shards
+    player.tap("Pay/Up"); // any reply also brings the new shards
     ASSERT_TRUE(waitFor([&] { return account().GetPilotInfo(MELIVA) != nullptr; }, 3));
     engine.run(0.5);
     go("TitleBar/Back", "PilotListPanel");

@@ -9,7 +9,7 @@ namespace {
 constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, OLD_WICK = 6001, VERMILION = 6009, PAGE = 3104,
               NOTEBOOK = 3105, MATERIAL = 3100;
 
-// Both kinds of players go the same ways.
+// The same tests run with and without a server.
 template<class Base>
 class Fleet : public Base {
 protected:
@@ -80,13 +80,13 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
     EXPECT_EQ(before - pages(), 6);
     EXPECT_EQ(ship(LANTERN).Level, 3);
 
-    player.press("Small/Hand"); // and leaves meanwhile
+    player.press("Small/Hand"); // and the player leaves while it is held
     go("TitleBar/Back", "ShipListPanel");
     EXPECT_EQ(before - pages(), 6);
     choose("Owned", "小灯号", "ShipPanel");
     EXPECT_FALSE(sees("LV 4"));
 
-    UIEventSystem::current()->select(&Player::find("Small/Hand")); // a key is a finger, too
+    UIEventSystem::current()->select(&Player::find("Small/Hand")); // a key can hold the button, too
     for (const bool isDown : {true, false}) {
         input().pressKey("Return", isDown);
         engine.run(0.3);
@@ -119,7 +119,7 @@ TEST_F(Ships, AreRefittedAndWon)
     choose("Owned", "小灯号", "ShipPanel");
     openTab(1);
     savePicture("roster_ship_refit");
-    player.drag("Stand", Vector2(-200, 0)); // past the last one
+    player.drag("Stand", Vector2(-200, 0)); // browses past the last one
     EXPECT_TRUE(sees("夜班号") && sees("技能冷却"));
     player.drag("Stand", Vector2(200, 0));
     EXPECT_TRUE(sees("小灯号"));

@@ -39,7 +39,7 @@ TEST_F(FirstLight, AFilmComesBeforeTheTitleUntilItEndsOrIsTouched)
     engine.run(0.5);
     EXPECT_TRUE(sees("TARVEX"));
     EXPECT_FALSE(engine.scenes().isOpen("Opening"));
-    EXPECT_FALSE(engine.scenes().isOpen("Tarvex_MainScene")); // the touch was for the film alone
+    EXPECT_FALSE(engine.scenes().isOpen("Tarvex_MainScene")); // the touch only ended the film
 
     openScene("Tarvex_LoginScene");
     EXPECT_TRUE(waitFor([] { return sees("TARVEX"); }, 30));

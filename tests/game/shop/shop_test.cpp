@@ -31,7 +31,7 @@ protected:
     {
         player.tap(screen().getBelow<TabBar>().at(bar)->Buttons().at(size_t(tab))->object());
     }
-    // In the order in which they lie there.
+    // The cards of this name, in their order.
     std::vector<SceneObject*> cards(const std::string& name, const std::string& panel = "ShopPanel")
     {
         std::vector<SceneObject*> found;
@@ -91,7 +91,7 @@ TEST_F(Shop, BeginsWithWhatANewcomerCanPayFor)
     me().VipExp = me().AccumulateGoldcoin = 0;
     go("Bar/Shop", "ShopPanel");
     EXPECT_FALSE(cards("Goods").empty());
-    open("ShopPanel.UpdateDisplay 0"); // his coins were short
+    open("ShopPanel.UpdateDisplay 0"); // the page that a dialog opens when his coins are too few
     EXPECT_TRUE(cards("Goods").empty());
 }
 
@@ -146,7 +146,7 @@ TEST_F(Shop, SellsEachCardOnceADayForItsPrice)
     EXPECT_FALSE(popups().IsAnyPopupDispay()) << "it lies there covered";
     savePicture("shop_arena");
 
-    // Somebody else has bought it meanwhile: the server has the last word.
+    // The server refuses: another device has bought it meanwhile.
     server.troubles.push_back({.command = "Activity buyPvpShop", .code = 502});
     buy(2);
     answer();
@@ -198,7 +198,7 @@ TEST_F(Shop, HasOtherGoodsForThoseWhoPayAndAtTheEndOfTheDay)
     engine.run(1);
     EXPECT_EQ(mine().about("PlayerDailyInfo").text("DayShopRecord"), "");
 
-    // The night passes while somebody looks at the shelf.
+    // The day changes while the shop is open.
     const std::vector<int> second = shelf();
     const int pibo = me().Pibocoin;
     const Span left = state().NextResetTimeSpan;
@@ -273,7 +273,7 @@ TEST_F(Shop, AMonthCardCountsDownAndAPermanentOneIsBoughtOnce)
     }
     expectNotice(say(PopupText::CARD_OWNED, say(UIText::PERMANENT_CARD)));
 
-    // The end passes while he looks at it.
+    // The offer ends while the page is open.
     device.utc += std::chrono::hours(31 * 24);
     state().setServerTime(server.realm.now());
     EXPECT_TRUE(waitFor([] { return !sees("剩余"); }, 3));
@@ -302,7 +302,7 @@ TEST_F(Shop, EventGiftsAreSoldWhileTheirSaleLasts)
 namespace {
 class Money : public Shop {
 protected:
-    // In a build for this store, which says what the test wants.
+    // Uses a build for this store; the test plays the store.
     void enterStore()
     {
         enterOnline();
@@ -369,7 +369,7 @@ TEST_F(Money, EachFailureSaysWhatItMeans)
     order(0);
     store->Answer(orders[0], StoreStandIn::NO);
     expectNotice(say(PopupText::PAYMENT_FAILED));
-    order(0); // not paid, though the store says so
+    order(0); // the store reports a payment that was never made
     store->Answer(orders[1], StoreStandIn::YES);
     EXPECT_TRUE(waitFor([] { return sees(say(PopupText::PAYMENT_CHECKING)); }));
     engine.run(20);
@@ -388,7 +388,8 @@ TEST_F(Money, ALatePaymentIsCreditedWhateverCameAfterIt)
     EXPECT_TRUE(has(gold + 120));
     expectNotice("120");
     go("TitleBar/Back", "IndexPanel");
-    server.troubles.push_back({.command = "Itemmall validatePayment", .times = 2, .code = 503}); // the word is slow
+    server.troubles.push_back(
+        {.command = "Itemmall validatePayment", .times = 2, .code = 503}); // the server hears of the payment late
     pay(1);
     EXPECT_TRUE(has(gold + 120 + 600));
     expectNotice("600");
@@ -439,7 +440,7 @@ TEST_F(Money, APaymentOfWhichTheStoreSaysNothingCanBeCheckedByHand)
         engine.run(1);
     }
     EXPECT_EQ(me().Goldcoin, gold + 120);
-    order(0); // the first one does not stand in the way
+    order(0); // possible although the first order is still open
 }
 
 TEST_F(Money, WhatWasPaidBeforeTheGameEndedComesWithTheNextSignIn)
@@ -448,7 +449,7 @@ TEST_F(Money, WhatWasPaidBeforeTheGameEndedComesWithTheNextSignIn)
     const int gold = me().Goldcoin;
     order(2);
     EXPECT_NE(device.preferences.text("OpenPaymentOrders"), "");
-    pay(0, false); // and the phone is out of power
+    pay(0, false); // the program ends before the order is checked
     ItemmallPayManager::Instance()->object().destroy();
     engine.run(0.1);
     openScene("Tarvex_MainScene");
@@ -480,7 +481,7 @@ TEST_F(Money, APackOpensWithTheFirstPressAndIsBoughtWithTheNext)
     engine.run(0.5);
     answer("Buttons/Green");
 
-    // One for gold coins goes the way of real money, and is paid for already.
+    // A product for gold coins uses the same steps as real money, but is paid at once.
     const auto bag = std::ranges::find(state().ItemmallDataList, 45, &ItemmallData::Id);
     ASSERT_NE(bag, state().ItemmallDataList.end());
     for (int press = 0; press < 2; ++press) cards("GiftPack", "Stall").at(7)->send("OnBuyBtnPress");

@@ -48,7 +48,7 @@ TEST_F(Chat, WhatOneSaysAllCanRead)
     hears("<b>你好");
     EXPECT_TRUE(waitFor([&] { return sees("b你好") && sees(literalText("<color=red>Lin")); }, 12)) << "as typed";
 
-    // Whoever reads further up is not torn away.
+    // New lines don't scroll the list while the player reads older ones.
     auto& list = *Player::find("World/Talk/List").get<UIScrollView>();
     list.setPosition({0, 0.5});
     engine.run(0.1);

@@ -43,7 +43,7 @@ TEST_F(Friends, RequestsAreAnswered)
     EXPECT_TRUE(account().friendInfoGroup.GetNetObject(first));
     EXPECT_NE(row("Requests").get<PlayerRow>()->FriendCode(), first);
 
-    // Where the server knows of no request any more there is none to keep; a failure of the line keeps it.
+    // If the server has no such request, its row disappears. After a network error the row stays.
     press("Requests", "Decline");
     server.troubles.push_back({.command = "Friend RemoveFriendRequest", .code = 535});
     press("Requests", "Decline");
@@ -93,5 +93,5 @@ TEST_F(Friends, AreThereWithoutAServer)
     EXPECT_TRUE(sees("现在没有好友申请"));
     open(1);
     EXPECT_TRUE(sees("tester6"));
-    search("100000002"); // nobody to ask
+    search("100000002"); // no player has this code
 }

@@ -36,7 +36,7 @@ protected:
         EXPECT_TRUE(spawner().get<EnemySpawner>()->FindFirstMapFeatures(name)) << name;
     }
 
-    // What the script wants of the map, and what it tells waves that wait.
+    // Collects the features of the map and the signals that a script uses.
     void follow(const StageCommonActions& actions)
     {
         for (const MapEventAction& action : actions.mapActions) {
@@ -73,7 +73,7 @@ TEST_F(Stages, EnemiesReachThePlayerFromWhereverTheyCome)
         for (const EnemySpawnPoint* point : spawner().getBelow<EnemySpawnPoint>())
             for (int i = 0; i < 20; ++i) {
                 const Vector3 from = point->RandomPos();
-                // Whoever lands on a pile of things stays there.
+                // Enemies that land on a pile of things can't get down again.
                 const auto landing = physics().sweepSphere(from + Vector3(0, 6, 0), 0.5f, Vector3(0, -12, 0));
                 std::vector<Vector3> way;
                 EXPECT_TRUE(landing && landing->point.y < from.y + 1 && Ground::path(from, Vector3(0), way) &&

@@ -47,14 +47,14 @@ protected:
             },
             2);
     }
-    // In the list of results.
+    // The number of rows in the list of results.
     static int runsShown()
     {
         int count = 0;
         for (const SceneObject* run : Player::find("List/Runs").children()) count += run->isActive();
         return count;
     }
-    // Won are all stages up to this one, by day.
+    // Sets all stages up to this one as won, by day.
     static void comeAsFarAs(int stageId)
     {
         auto& history = InventoryNet::I()->stageHistoryGroup;
@@ -116,7 +116,7 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     player.tap("Story/Next");
     EXPECT_TRUE(sees(chapterName(2)));
 
-    player.tap("Modes/Night"); // begins where the day is done
+    player.tap("Modes/Night"); // opens when the chapter is finished by day
     engine.run(0.1);
     EXPECT_TRUE(sees(chapterName(1)));
     EXPECT_EQ(node(1).stageInfo()->stageId, 20101);
@@ -126,7 +126,7 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     expectNotice(say(PopupText::NOT_YET, chapterName(1)));
     EXPECT_EQ(node(1).stageInfo()->stageId, 10101);
 
-    // Out of the last battle of a chapter the player comes to the next one.
+    // After the last battle of a chapter the next one is shown.
     comeAsFarAs(10110);
     UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("StagePanel", "NextStage");
     openHub();
@@ -141,7 +141,7 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     for (int id = 10101; id <= 10110; ++id)
         for (const char* star : {"StarOne", "StarTwo", "StarThree"})
             mine.row("PlayerStageInfo", id).set(star, star == std::string("StarOne") && id < 10110 ? 1 : 0);
-    Sending<CmdGetChapterReward> early{{.ChapterId = 401, .HardMode = 0, .RewardIndex = 0}}; // it wants ten stars
+    Sending<CmdGetChapterReward> early{{.ChapterId = 401, .HardMode = 0, .RewardIndex = 0}}; // needs ten stars
     early.send();
     engine.run(1);
     EXPECT_TRUE(early.done() && early.failed());
@@ -223,7 +223,7 @@ TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)
     EXPECT_TRUE(sees("77"));
 }
 
-// ---- the whole road, as somebody goes it who has just come
+// ---- the first chapters, played by a new player
 
 namespace {
 class Road : public Story {
@@ -234,7 +234,7 @@ protected:
     }
     void press(const std::string& button)
     {
-        engine.run(0.5); // what comes with a little swing can be pressed when it stands
+        engine.run(0.5); // waits until the panel has stopped moving
         player.tap(button);
     }
     void signIn()
@@ -263,13 +263,13 @@ protected:
         EXPECT_FALSE(BattleManager::I()->m_BattleUICam->object().isOn()) << "the result lies over nothing";
         engine.run(3);
     }
-    // Into the hub, by way of the team to the first battle, and back to the map.
+    // From the hub through the team page into the first battle, and back to the map.
     void goTheRoad()
     {
         signIn();
         if (server.realm.newbies) riseInLevel(); // the first fight has brought it
         waitForHub();
-        if (!GameConfig::EnableOnlineMode) comeAsFarAs(0); // that account has won all
+        if (!GameConfig::EnableOnlineMode) comeAsFarAs(0); // the account without a server has won all stages
         go("Launch", "StagePanel");
         EXPECT_TRUE(sees(chapterName(1)));
         player.tap(node(2).object());
@@ -359,8 +359,8 @@ TEST_F(Story, WhoCannotStartIsToldWhyAndNothingIsSent)
     };
     const int before = played();
 
-    // Each in its place: what comes first hides the rest.
-    constexpr int NONE = -1'000'000'000; // however much has come back since
+    // Refusals in their order: the first one hides the others.
+    constexpr int NONE = -1'000'000'000; // more than can have recovered since
     const int energy = std::exchange(account.playerInfo.Energy, NONE),
               pilot = std::exchange(party.LeaderPilotInfoId, 0);
     party.LeaderCharInfoId = party.MemberOneCharInfoId = party.MemberTwoCharInfoId = 0;
@@ -395,7 +395,7 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
     go("Launch", "StagePanel");
     chooseStage(1);
     InventoryNet& account = *InventoryNet::I();
-    account.playerInfo.MaxEnergy = 0; // none comes back meanwhile
+    account.playerInfo.MaxEnergy = 0; // so that none recovers during the test
     constexpr int DAY = 10101, NIGHT = 20101;
     const auto stageOf = [](int id) { return StaticResManager::GetInfoByID<StageInfo>(id); };
     const int ticket = stageOf(DAY)->autoTicketItemId, cost = stageOf(DAY)->energyCost;
@@ -438,7 +438,7 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
             expectNotice(now.says);
         }
     }
-    account.playerInfo.Pibocoin = 999; // the night is used up
+    account.playerInfo.Pibocoin = 999; // no plays of this night stage are left today
     player.tap("Plays/More");
     engine.run(0.2);
     player.tap("ResetHardModePanel/Box/Reset");
@@ -551,7 +551,7 @@ protected:
         throw std::runtime_error("There is no such machine to choose");
     }
     void carry(int unitId, const std::string& seat) { HubTest::carry(icon(unitId).object(), seat); }
-    // The machines that stand there alive; an empty seat covers its own.
+    // Expects a visible model for each member of the team, and none for empty seats.
     void expectMachinesInView()
     {
         const auto& models = engine.world().find("TeamStudio")->get<UITeamSlot3DModelCam>()->m_TeamSlotModel;
@@ -598,13 +598,13 @@ TEST_F(TeamPage, MachinesComeByTapsAndByHand)
     engine.run(0.1);
     EXPECT_EQ(party().MemberOneCharInfoId, fourth);
     EXPECT_NE(party().MemberOnePilotInfoId, 0);
-    player.tap(icon(fifth).object()); // nobody gives way to a tap
+    player.tap(icon(fifth).object()); // a tap never replaces a member
     EXPECT_EQ(party().EnumCharInfoId(), (std::array{best.LeaderCharInfoId, fourth, best.MemberTwoCharInfoId}));
 
     carry(best.LeaderCharInfoId, "Seats/MemberOne");
     EXPECT_EQ(party().EnumCharInfoId(), (std::array{0, best.LeaderCharInfoId, best.MemberTwoCharInfoId}));
     expectMachinesInView();
-    carry(best.LeaderCharInfoId, "Seats/MemberOne"); // onto his own seat: out
+    carry(best.LeaderCharInfoId, "Seats/MemberOne"); // dropped onto its own seat, it leaves the team
     EXPECT_EQ(party().EnumCharInfoId(), (std::array{0, 0, best.MemberTwoCharInfoId}));
     player.tap("Seats/Leader/Pilot");
     expectNotice(say(PopupText::UNIT_BEFORE_PILOT));

@@ -147,7 +147,7 @@ TEST_F(Records, LoadWhatABattleNeeds)
     EXPECT_EQ(enemy.resRefToLoad().size(), 1u);
 }
 
-// Captain and ship as an account has them.
+// A captain shortens the cool-down of his ship.
 TEST_F(Records, CaptainsHurryTheirShip)
 {
     auto& captains = make<ShipCaptainInfoRes>();

@@ -75,7 +75,7 @@ TEST_F(Registry, HoldsTheTablesWhileAnybodyDoes)
     EXPECT_EQ(itemCount(), 2u);
 
     manager.addLoadResRefCount();
-    manager.freeResLater()(); // as screens give back what they load
+    manager.freeResLater()(); // as screens free what they have loaded
     EXPECT_EQ(itemCount(), 2u);
     manager.freeRes();
     EXPECT_EQ(itemCount(), 0u);

@@ -19,7 +19,7 @@ TEST_F(GameTables, AreAllThereWithoutAFault)
     for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
     EXPECT_TRUE(manager.loadFinished);
 
-    // Code and other people's data count on these.
+    // Code, and data on servers, use these ids.
     for (int id : {1003, 1004, 1009, 1031, 1032, 1050, 1058, 1062, 1064, 1068, 1071, 1084,
                    1096, 1115, 1121, 1124, 1131, 1132, 1133, 1134, 1139, 1157, 1164, 1188})
         EXPECT_TRUE(StaticResManager::GetInfoByID<CharInfo>(id)) << id;
@@ -60,7 +60,7 @@ TEST_F(GameTables, AreWhereTheRegistryLooks)
     }
 }
 
-// One without a row would go like a stage of the road.
+// A kind without a row would behave like a stage of the story.
 TEST(BattleKinds, EachHasARowOfItsOwn)
 {
     for (const auto& [name, value] : enumerationOf(StageType()).entries)

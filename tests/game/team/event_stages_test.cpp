@@ -19,7 +19,7 @@ namespace {
 class EventStagePages : public HubTest {
 protected:
     Account& serverAccount() { return *server.realm.account(account().playerInfo.Id); }
-    // Both sides know it.
+    // Sets the level in the game and on the server.
     void beAtLevel(int level)
     {
         serverAccount().record("PlayerInfo").set("Level", level);
@@ -28,7 +28,7 @@ protected:
     }
     NetPlayerInfo& player() { return account().playerInfo; }
     Player& fingers() { return HubTest::player; }
-    // Windows of the account, in minutes from now.
+    // Opens a stage in the account, from and to in minutes from now.
     static void openFor(int stage, int from, int to)
     {
         EventStageData window;

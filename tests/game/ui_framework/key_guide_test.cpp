@@ -41,7 +41,7 @@ struct Keys : HubTest {
 TEST_F(Keys, LeadFromTheHomeScreenToTheRoadAndThroughADialog)
 {
     enterAlone();
-    press("Down"); // only shows where one is
+    press("Down"); // the first push only selects a control
     EXPECT_EQ(lit(), "Launch");
     savePicture("keys_home");
     press("Return");
@@ -71,7 +71,7 @@ TEST_F(Keys, OfAGamepadLeadTheSameWay)
         input().moveStick("LeftX", x);
         input().moveStick("LeftY", y);
         engine.run(0.12);
-        input().moveStick("LeftX", 0.05f); // worn
+        input().moveStick("LeftX", 0.05f); // a worn stick that doesn't rest at 0
         input().moveStick("LeftY", 0);
         engine.run(0.8);
     };
@@ -98,9 +98,9 @@ TEST_F(Keys, PutAwayWhatAnyTouchWould)
         ::player().Level += 1;
         ::player().infoUpdated();
         ASSERT_TRUE(waitFor([&] { return sees(title); }, 3));
-        engine.run(1); // it is seen first
+        engine.run(1); // a control must be visible for a moment before it can be pressed
         press(key);
-        if (sees(title)) press(key); // the first push may only show where one is
+        if (sees(title)) press(key); // the first push may only select a control
         EXPECT_FALSE(sees(title)) << key;
         EXPECT_FALSE(popups().IsAnyPopupDispay()) << key;
         engine.run(1);
@@ -150,7 +150,7 @@ TEST_F(Keys, ComeToTheCountersOnlyFromBelowAndLeaveThemWithThePage)
     EXPECT_TRUE(selected() && !selected()->isBelow(counters)) << "a push would buy something";
 }
 
-// Through the hub at random: whatever a finger can press, a few pushes lead to, and back is a way back.
+// Random ways through the hub: keys reach every control that a finger can press, and "back" always leads back.
 TEST_F(Keys, LeadToWhateverAFingerCanPress)
 {
     enterAlone();
@@ -164,7 +164,7 @@ TEST_F(Keys, LeadToWhateverAFingerCanPress)
             continue;
         }
         press("Down");
-        if (!selected() || !selected()->get<UIControl>()->isInReach()) continue; // something came just now
+        if (!selected() || !selected()->get<UIControl>()->isInReach()) continue; // something has just covered it
         stops = KeyWay::stops();
         const std::set<UIControl*> reached = reachable();
         for (const UIControl* stop : stops)

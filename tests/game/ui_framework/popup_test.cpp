@@ -77,7 +77,7 @@ TEST_F(Popups, EachQuestionHasItsWordsAndItsAnswers)
     struct Row {
         std::function<void()> show;
         std::string title, text, button, buttonText, answer;
-        std::string closing, closed; // another way out, and what runs then
+        std::string closing, closed; // another control that closes it, and the handler that runs then
         bool sounds = false;
     };
     const Row rows[] = {
@@ -112,7 +112,7 @@ TEST_F(Popups, EachQuestionHasItsWordsAndItsAnswers)
         EXPECT_EQ(inView({"Box/TitleBar"}), row.title.empty() ? "" : "TitleBar");
         for (const std::string& text : {row.title, row.text, row.buttonText}) EXPECT_TRUE(sees(text)) << text;
         player.tap("ConfirmPanel/Box/Buttons/" + row.button);
-        host().GetConfirmPanel()->object().send("OnButton", 1); // hammered while it goes
+        host().GetConfirmPanel()->object().send("OnButton", 1); // pressed again while it fades out
         EXPECT_TRUE(goesAway());
         EXPECT_EQ(takeDiary(), row.answer);
 

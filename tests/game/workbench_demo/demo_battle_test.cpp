@@ -20,7 +20,7 @@ struct DemoBattleTest : HubTest {
         battle().onBattleEndEvent.add(nullptr, [over = m_IsOver] { *over = true; });
         *m_IsOver = false;
     }
-    // Until the player is asked; then he has points for everything.
+    // Waits until a machine needs a command, and gives it enough points for all skills.
     BSBattleUnitAttrib& commanded()
     {
         EXPECT_TRUE(waitFor([] { return panel().State() == State::SKILL_SELECT; }, 60));
@@ -72,7 +72,7 @@ private:
     std::shared_ptr<bool> m_IsOver = std::make_shared<bool>(false);
 };
 
-// BATTLES=100 for a long evening.
+// BATTLES=100 plays more of them.
 TEST_F(DemoBattleTest, MachinesFightByThemselvesToTheEndAndLeaveNothingBehind)
 {
     const char* wished = std::getenv("BATTLES");
@@ -81,7 +81,7 @@ TEST_F(DemoBattleTest, MachinesFightByThemselvesToTheEndAndLeaveNothingBehind)
         begin();
         const size_t objects = World::current().roots().size();
         if (!objectsBefore) objectsBefore = objects;
-        EXPECT_EQ(objects, objectsBefore); // of the battles before
+        EXPECT_EQ(objects, objectsBefore); // left from the battles before
         battle().SwitchAuto(true);
         battle().SwitchSpeed(true);
         ASSERT_TRUE(waitFor(
@@ -107,7 +107,7 @@ TEST_F(DemoBattleTest, ThePlayerChoosesASkillThenATargetAndEachBlowLandsAtItsMom
     BSBattleUnitAttrib& own = commanded();
     BSBattleUnitAttrib& victim = living(SideIndex::ENEMY_SIDE);
     touch(own);
-    EXPECT_EQ(panel().State(), State::SKILL_SELECT);                        // one's own are no targets
+    EXPECT_EQ(panel().State(), State::SKILL_SELECT);                        // the own team can't be targeted
     for (const Ref<BSBattleUnitAttrib>& unit : battle().GetActionQueue()) { // whatever the one before it could do
         panel().UpdateDetail(*unit);
         size_t buttons = 0;
@@ -155,8 +155,9 @@ TEST_F(DemoBattleTest, AKillingBlowEndsTheSkillAndTakesTheMachineOutOfTheBattle)
     BSBattleUnitAttrib& own = commanded();
     const Ref<BSBattleUnitAttrib> victim = &living(SideIndex::ENEMY_SIDE);
     victim->setCurHP(1);
-    own.UnitInfo->skill(1)->AnimationName = "9"; // a movement that it does not have; the blow lands all the same
-    battle().SetPlayerTurnCommand({victim, SideIndex::ENEMY_SIDE, victim->PosIndex, 0}); // not whom one was asked for
+    own.UnitInfo->skill(1)->AnimationName = "9"; // an animation that it doesn't have; the blow must still land
+    battle().SetPlayerTurnCommand(
+        {victim, SideIndex::ENEMY_SIDE, victim->PosIndex, 0}); // not the machine that waits for a command
     engine.run(0.5);
     EXPECT_EQ(battle().GetActionQueue().front(), &own);
     EXPECT_FALSE(victim->IsDead());
@@ -191,7 +192,7 @@ TEST_F(DemoBattleTest, PauseSpeedAndComboWorkInTheMiddleOfAnything)
     EXPECT_EQ(targets(), before);
 
     battle().SwitchAuto(true);
-    battle().SwitchAuto(false); // too quick for anybody: the machine still waits for its command
+    battle().SwitchAuto(false); // switched on and off at once: the machine still waits for its command
     EXPECT_EQ(panel().State(), State::SKILL_SELECT);
     player.tap("Buttons/Combo");
     EXPECT_TRUE(queue().starts_with("oooooo"));
@@ -199,7 +200,7 @@ TEST_F(DemoBattleTest, PauseSpeedAndComboWorkInTheMiddleOfAnything)
     EXPECT_EQ(panel().State(), State::SKILL_SELECT);
     touch(living(SideIndex::ENEMY_SIDE));
     engine.run(0.2);
-    player.tap("Buttons/Combo"); // nobody is asked for a command while a machine acts
+    player.tap("Buttons/Combo"); // while a machine acts, no command is expected
     EXPECT_EQ(panel().State(), State::IDLE);
     player.tap("Buttons/Auto");
     EXPECT_TRUE(waitFor([] { return battle().PlayerTurnCount > 7; }, 60));
@@ -229,7 +230,7 @@ TEST_F(DemoBattleTest, WhateverThePlayerPressesTheBattleGoesOn)
             input().touch(0, step, place);
             engine.run(double(fingers.real(0.02f, 0.3f)));
         }
-        ASSERT_TRUE(waitFor([] { return BSBattleManager::I() != nullptr; })); // it may have begun anew
+        ASSERT_TRUE(waitFor([] { return BSBattleManager::I() != nullptr; })); // the battle may have been restarted
         EXPECT_EQ(strip(), queue());
     }
     begin();

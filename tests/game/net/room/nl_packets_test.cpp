@@ -39,7 +39,7 @@ TEST(RoomMessages, HaveFourteenBytesAndPerhapsAPacket)
     EXPECT_EQ(back.Para2, 1001);
     EXPECT_FALSE(back.NestedPacket);
 
-    // Four bytes are too few to be made smaller, and travel all the same.
+    // Four bytes are too few to be compressed, but are sent correctly.
     auto occupied = std::make_shared<NLOccupyInfo>();
     occupied->attackerSideId = 2;
     pack = NLMessagePack(ENEMY_STATUS_SYNC_DEAD, 25, 1001, occupied);

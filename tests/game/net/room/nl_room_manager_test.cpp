@@ -14,7 +14,7 @@ TEST_F(InRoom, ThePlayerIsNamedOnceAndStaysAsLongAsTheServerSpeaks)
 {
     EXPECT_TRUE(room->IsHost());
     EXPECT_TRUE(room->IsReady());
-    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_HOST)); // to nobody
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_HOST)); // there is no connection
     connect();
     EXPECT_FALSE(room->IsHost());
     EXPECT_FALSE(room->IsReady());
@@ -73,7 +73,7 @@ TEST_F(InRoom, FiveTriesAreMadeAndThenNoMore)
     run(4.9);
     EXPECT_EQ(tries, 5);
     EXPECT_TRUE(ends.empty());
-    room->serverDisconnectedEvent.add([&](bool) { // as a screen does that tries again
+    room->serverDisconnectedEvent.add([&](bool) { // like a screen that reconnects
         if (ends.size() == 1) room->ConnectToServer();
     });
     run(0.5);
@@ -81,7 +81,7 @@ TEST_F(InRoom, FiveTriesAreMadeAndThenNoMore)
     EXPECT_EQ(tries, 6);
     EXPECT_TRUE(room->IsHost() && room->IsReady());
 
-    room->Disconnect(); // in the middle of it
+    room->Disconnect(); // while it is connecting
     run(20);
     EXPECT_EQ(tries, 6);
     EXPECT_EQ(ends.size(), 1u);
@@ -114,7 +114,7 @@ TEST_F(InRoom, OddMessagesAreDroppedAndASecondNameEndsTheConnection)
     EXPECT_EQ(ends, std::vector<bool>{false});
 }
 
-// A handler may leave, come back, or put an end to the client, whatever it was told.
+// Handlers of any event may disconnect, reconnect or destroy the client.
 TEST_F(InRoom, AnyHandlerMayLeave)
 {
     for (const std::string when : {"connected", "disconnected", "control", "action"}) {
@@ -158,7 +158,7 @@ TEST_F(InRoom, AnyHandlerMayLeave)
         run(0.1);
     }
 
-    // Destroyed from a handler, it makes room for another one at once.
+    // When a handler has destroyed the client, a new one can be made at once.
     fight(1);
     NLRoomManager* next = nullptr;
     room->syncHandlerEvent.add([&](const NLMessagePack&) {
@@ -195,7 +195,7 @@ TEST_F(InRoom, MembersKnowEachOther)
     EXPECT_EQ(room->m_RoomId, host.room);
     EXPECT_EQ(room->m_PlayerIndex, 2);
     EXPECT_FALSE(room->IsReady() || room->IsHost());
-    room->CreateRoom(); // not while in one
+    room->CreateRoom(); // refused while the player is in a room
 
     room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO_ACK, 2, 0, somebody("me")));
     room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO, 2));
@@ -208,12 +208,12 @@ TEST_F(InRoom, MembersKnowEachOther)
     EXPECT_FALSE(ada.m_PilotInfo);
 
     host.say(NLMessagePack(SYS_PLAYER_ROOM_READY, 1, 1));
-    host.say(NLMessagePack(SYS_PLAYER_ROOM_READY, 2, 1)); // nobody speaks for another
+    host.say(NLMessagePack(SYS_PLAYER_ROOM_READY, 2, 1)); // the server ignores messages in another player's name
     run(0.1);
     EXPECT_TRUE(ada.m_Ready);
     EXPECT_FALSE(room->m_RoomPlayerMap[2]->m_Ready);
 
-    // Who asks is answered by the client itself.
+    // The client answers questions of other players by itself.
     room->m_IsReady = true;
     RoomGuest& third = addFriend();
     third.say(NLMessagePack(SYS_PLAYER_ROOM_JOIN, 0, host.room));
@@ -229,7 +229,7 @@ TEST_F(InRoom, MembersKnowEachOther)
     EXPECT_TRUE(answer->second.nested<NLPlayerInfo>()->ready);
     EXPECT_EQ(answer->second.nested<NLPlayerInfo>()->playerName, "me");
 
-    // In the room who leaves is gone; while the battle loads he keeps his place.
+    // A player who leaves the room is removed. While the battle loads, his place is kept.
     RoomGuest& fourth = addFriend();
     fourth.say(NLMessagePack(SYS_PLAYER_ROOM_JOIN, 0, host.room));
     run(0.1);
@@ -250,14 +250,14 @@ TEST_F(InRoom, MembersKnowEachOther)
     room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
     host.say(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
     ASSERT_TRUE(comesTrue([this] { return count(SYS_GAME_START) == 1; }));
-    EXPECT_EQ(room->m_FrameIndex, 15); // behind the host, who begins at 0
+    EXPECT_EQ(room->m_FrameIndex, 15); // the frames since the host began at 0
     EXPECT_FALSE(room->IsHost());
     host.leave();
     run(0.1);
     EXPECT_TRUE(room->IsHost());
 }
 
-// Screens and battles ask members for all that their records can tell.
+// Invalid numbers in a member's record must not break the screens and battles that use it.
 TEST_F(InRoom, MembersWithImpossibleNumbersAreBorne)
 {
     for (const int number : {-1, 0, 7, 65'535}) {
@@ -312,7 +312,7 @@ TEST_F(InRoom, TheServerMakesTroubleWhenItIsTold)
     EXPECT_EQ(server.answer("/rooms?delay=0.25").status, 200);
     friends[0]->say(NLMessagePack(PLAYER_SENT_EMOTION, 2, 1));
     run(0.4);
-    EXPECT_EQ(count(PLAYER_SENT_EMOTION), 0); // there and on
+    EXPECT_EQ(count(PLAYER_SENT_EMOTION), 0); // to the server, and on to the others
     run(0.2);
     EXPECT_EQ(count(PLAYER_SENT_EMOTION), 1);
     server.answer("/rooms?delay=0&cut=2");
@@ -333,7 +333,7 @@ TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
     const struct {
         NLHandlerType type;
         int para1, para2;
-        std::vector<int> friendsHear; // of what 2 says
+        std::vector<int> friendsHear; // messages of player 2
         bool hostHears;
     } CASES[] = {
         {SYS_PLAYER_LEAVE, 2, 0, NOBODY, false},
@@ -417,7 +417,7 @@ TEST_F(InRoom, TheServerFindsPlayersForEachOther)
     friends[1]->say(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
     run(0.1);
     EXPECT_EQ(count(SYS_GAME_START), 0);
-    friends[2]->leave(); // nobody waits for those who left
+    friends[2]->leave(); // the battle doesn't wait for players who have left
     run(0.1);
     EXPECT_EQ(count(SYS_GAME_START), 1);
 }

@@ -50,7 +50,7 @@ TEST_F(RacingTest, ItRunsStraightOnWithTheCameraAheadUntilItStops)
 TEST_F(RacingTest, ItDriftsTowardsTheRowOfTheFingerThatCameFirst)
 {
     ASSERT_TRUE(racer);
-    touch(0, Step::DOWN, seen().y - 120); // nearer to the eye
+    touch(0, Step::DOWN, seen().y - 120); // nearer to the camera
     EXPECT_GT(run(0.5).x, 0.5f);
     touch(1, Step::DOWN, seen().y + 200);
     EXPECT_GT(run(0.2).x, 0.2f); // the second one changes nothing

@@ -142,7 +142,7 @@ struct SpriteCutterTest : GameTest {
         const Rectangle area = base.area();
         return UICanvas::toScreen(base, Vector2(area.x, area.y) + place);
     }
-    // Drawing takes long, and else nobody looks.
+    // Switches drawing on only here, because it is slow.
     Image save(const std::string& name)
     {
         Drawing::setSwitchedOn(true);
@@ -180,7 +180,7 @@ TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
             dragTo(seen({LINES[column] + 1.2f, LINES[row] + 1.2f}),
                    seen({LINES[column + 1] + 0.3f, LINES[row + 1] - 0.3f}));
     ASSERT_EQ(creator->sections().size(), 9);
-    for (const MultiRectCreatorSection* section : creator->sections()) // each clings to its neighbours
+    for (const MultiRectCreatorSection* section : creator->sections()) // each section touches its neighbours
         EXPECT_EQ(std::ranges::count(LINES, section->sourceStateValue.pixelRect.x), 1);
     save("sprites_cut");
 
@@ -240,7 +240,7 @@ TEST_F(SpriteCutterTest, AnotherButtonInTheMiddleOfACutLeavesTheSectionWhole)
     mouse.moveMouse(seen({20, 30}));
     frame();
     press(0, true);
-    mouse.moveMouse(seen({280, 60})); // beside the picture, where a press lets go of the section
+    mouse.moveMouse(seen({280, 60})); // beside the picture, where a press deselects the section
     frame();
     press(1, true);
     press(1, false);
@@ -248,6 +248,6 @@ TEST_F(SpriteCutterTest, AnotherButtonInTheMiddleOfACutLeavesTheSectionWhole)
     ASSERT_EQ(creator->sections().size(), 1);
     EXPECT_EQ(creator->sections()[0]->sourceStateValue.pixelRect, Rectangle(20, 30, 236, 30));
     const Vector2 before = creator->modeImageSize->anchoredPosition();
-    dragTo(seen({280, 60}), seen({290, 70})); // the mouse has the picture again
+    dragTo(seen({280, 60}), seen({290, 70})); // the mouse moves the picture again
     EXPECT_NE(creator->modeImageSize->anchoredPosition(), before);
 }
