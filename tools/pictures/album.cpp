@@ -13,7 +13,8 @@ static std::string markOf(const std::string& text)
     return mark;
 }
 
-Album::Album(const std::string& made) : m_Folder(made + "/Pictures/"), m_List(m_Folder + "made.txt")
+// The list is no .txt, because the packer would put that into the game.
+Album::Album(const std::string& made) : m_Folder(made + "/Pictures/"), m_List(made + "/pictures.list")
 {
     std::istringstream lines(readFile(m_List).value_or(""));
     for (std::string name, from; lines >> name >> from;) m_Before[name] = from;
