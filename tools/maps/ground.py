@@ -1,5 +1,9 @@
 """The ground of a place: areas of one height each, cut out of a net of triangles, with steep sides where heights differ."""
+import sys
 from math import cos, floor, hypot, pi, radians, sin
+
+sys.path.insert(0, "tools/mecha")
+from space import cross, dot, scale, sub  # noqa: E402
 
 CELL = 4.0      # of the net, in metres
 DEEP = 16.0     # how far the sides of the outermost ground go down, if an area doesn't say
@@ -114,7 +118,8 @@ class Ground:
         return area.height(x, z) if area else 0
 
     def build(self, top, side):
-        """Calls `top(corners, paint)` for each triangle that one can stand on, and `side(corners, paint)` for each steep one."""
+        """Calls `top(corners, paint)` for each triangle that one can stand on, and `side(corners, paint)` for each steep one.
+        Their corners run clockwise, seen from outside of the ground."""
         pieces = self._pieces()
         # Where areas of equal height meet, both are as uneven as the smoother one; otherwise there would be a crack.
         smoothest = {}
@@ -129,12 +134,13 @@ class Ground:
         for corners, area in pieces:
             heights = [(x, height(area, x, z), z) for x, z in corners]
             for triangle in fan(heights):
-                top(triangle, area.paint)
+                top(facing(triangle, (0, 1, 0)), area.paint)
             for (a, b) in zip(corners, corners[1:] + corners[:1]):
-                edges.setdefault((min(a, b), max(a, b)), []).append(area)
-        for ((ax, az), (bx, bz)), areas in edges.items():
-            if len(areas) > 2:
-                areas = areas[:2]
+                edges.setdefault((min(a, b), max(a, b)), []).append((area, middle(corners)))
+        for ((ax, az), (bx, bz)), neighbours in edges.items():
+            areas = [area for area, _ in neighbours[:2]]
+            x, z = neighbours[0][1]
+            outwards = (ax + bx) / 2 - x, 0, (az + bz) / 2 - z  # from the first area
             heights = [(height(area, ax, az), height(area, bx, bz)) for area in areas]
             if len(areas) == 1:
                 heights.append((heights[0][0] - areas[0].deep, heights[0][1] - areas[0].deep))
@@ -143,9 +149,9 @@ class Ground:
                 continue
             higher = areas[0] if len(areas) == 1 or a + b > c + d else areas[1]
             corners = [(ax, a, az), (bx, b, bz), (bx, d, bz), (ax, c, az)]
-            for triangle in ((corners[0], corners[1], corners[2]), (corners[0], corners[2], corners[3])):
+            for triangle, drop in (((corners[0], corners[1], corners[2]), b - d), ((corners[0], corners[2], corners[3]), a - c)):
                 if len(set(triangle)) == 3:
-                    side(triangle, higher.side if max(abs(a - c), abs(b - d)) > STEP else higher.paint)
+                    side(facing(triangle, scale(outwards, drop)), higher.side if max(abs(a - c), abs(b - d)) > STEP else higher.paint)
 
     def _pieces(self):
         low_x, low_z = min(a.bounds[0] for a in self.areas), min(a.bounds[1] for a in self.areas)
@@ -170,6 +176,12 @@ class Ground:
 
 def middle(corners):
     return sum(corner[0] for corner in corners) / len(corners), sum(corner[1] for corner in corners) / len(corners)
+
+
+def facing(triangle, way):
+    """The triangle with its corners in the order that is clockwise for whoever looks at it from there."""
+    a, b, c = triangle
+    return triangle if dot(cross(sub(b, a), sub(c, a)), way) >= 0 else (a, c, b)
 
 
 def fan(corners):

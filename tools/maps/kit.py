@@ -4,7 +4,7 @@ from math import atan2, cos, degrees, pi, sin
 
 sys.path.insert(0, "tools/mecha")
 from ground import chance  # noqa: E402
-from solids import Solid  # noqa: E402
+from solids import Solid, backwards  # noqa: E402
 from space import add, multiply, rotate, scale, turned  # noqa: E402
 
 LARGEST_LAMP = 1.2  # metres; larger ones, such as long strips, get no glow around them
@@ -122,5 +122,5 @@ def rock(solid, sizes, color, seed):
     faces = [(a * sides + i, a * sides + (i + 1) % sides, (a + 1) * sides + (i + 1) % sides, (a + 1) * sides + i)
              for a in range(len(layers) - 1) for i in range(sides)]
     faces.append(tuple(range((len(layers) - 1) * sides, len(layers) * sides)))
-    faces.append(tuple(range(sides)))
+    faces.append(backwards(range(sides)))
     solid.piece(0, corners, faces, color)

@@ -36,7 +36,7 @@ def mesh(triangles, water=()):
     positions = [[round(part, 2) for part in corner] for corners, _ in [*triangles, *water] for corner in corners]
     parts_ = {"parts": [{"first": 0, "count": 3 * len(triangles)}, {"first": 3 * len(triangles), "count": 3 * len(water)}]} if water else {}
     return {"asset": "Mesh", "positions": positions, "colors": [color for _, color in [*triangles, *water] for _ in range(3)],
-            "triangles": list(range(len(positions)))} | parts_
+            "triangles": list(range(len(positions))), "closed": True} | parts_
 
 
 def drawn(name, path, material, layer=None, collides=False, steps=None):
