@@ -61,10 +61,10 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
         if (last > realm.now()) return;
         const Person who = *realm.person(speakers[dice % speakers.size()]);
         const bool isEnglish = who.name[0] > 0;
-        std::string words = Util::KeepBlanks(isEnglish  ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7)
-                                                                   : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
-                                              : isAnswer ? anyOf(ANSWERS, dice / 7)
-                                                        : anyOf(SMALL_TALK, dice / 7));
+        std::string words =
+            spoken(isEnglish  ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
+                    : isAnswer ? anyOf(ANSWERS, dice / 7)
+                              : anyOf(SMALL_TALK, dice / 7));
         const auto isTheSame = [&](const auto& line) { return line[6].starts_with(words); };
         if (std::any_of(chat.end() - ptrdiff_t(std::min<size_t>(chat.size(), 5)), chat.end(), isTheSame)) continue;
         if (words == INVITATION) words += Realm::inviteCodeOf(who.friendCode);
@@ -163,7 +163,7 @@ static Json friendMessages(Turn& turn)
     for (const auto& [code, bond] : turn.me.others) {
         if (bond != Account::Bond::FRIEND) continue;
         const bool greets = greeted < std::size(GREETINGS) && turn.realm.neighbour(code);
-        if (greets && talkOf(turn.me, code).empty()) write(turn, code, mine, Util::KeepBlanks(GREETINGS[greeted]));
+        if (greets && talkOf(turn.me, code).empty()) write(turn, code, mine, spoken(GREETINGS[greeted]));
         greeted += greets;
         tell(turn, code, rows);
     }
@@ -184,7 +184,7 @@ static Json sendFriendMessage(Turn& turn)
                                    words("收到。路上小心。", "Got it and fly safe")};
     if (turn.realm.neighbour(other))
         write(turn, other, mine,
-              Util::KeepBlanks(REPLIES[(size_t(other) + talkOf(turn.me, other).size() / 2) % std::size(REPLIES)]));
+              spoken(REPLIES[(size_t(other) + talkOf(turn.me, other).size() / 2) % std::size(REPLIES)]));
     Json rows = letters();
     tell(turn, other, rows);
     return object({{"PlayerFriendMessage", rows}});

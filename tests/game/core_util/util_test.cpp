@@ -29,9 +29,6 @@ TEST(TypedText, IsCleanedAndWeighed)
         EXPECT_EQ(one.clean(one.typed, one.limit, kept), one.weight) << one.typed;
         EXPECT_EQ(kept, one.kept);
     }
-    std::string kept;
-    Util::GetValidMessageStr(Util::KeepBlanks("tea is on"), 96, kept);
-    EXPECT_EQ(kept, "tea\u00A0is\u00A0on");
 }
 
 TEST(Util, KnowsTimeAndColours)

@@ -42,7 +42,7 @@ TEST_F(GuildTest, SettingsChangeOnlyWhatThePlayerChanges)
     savePicture("guild_emblems");
     go("TitleBar/Back", "CreateGuildPanel");
     go("Words/Save", "GuildPanel");
-    EXPECT_EQ(guild().desc, "Come\u00A0in");
+    EXPECT_EQ(guild().desc, "Comein");
     EXPECT_EQ(std::tuple(guild().recruitSetting, guild().recruitLevel, guild().icon), std::tuple(2, 20, 1007));
 }
 

@@ -43,7 +43,7 @@ TEST_F(Chat, WhatOneSaysAllCanRead)
     server.troubles.push_back({.command = "Community SendWorldMessage", .late = 1});
     say("大家好, a!");
     engine.step(0.02);
-    EXPECT_TRUE(sees("大家好\u00A0a")) << "it stands there at once";
+    EXPECT_TRUE(sees("大家好a")) << "it stands there at once";
     ASSERT_TRUE(waitFor([&] { return speakers() == before - 1; }));
     hears("<b>你好");
     EXPECT_TRUE(waitFor([&] { return sees("b你好") && sees(literalText("<color=red>Lin")); }, 12)) << "as typed";

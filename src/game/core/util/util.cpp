@@ -29,13 +29,6 @@ std::string Util::ReplaceEmoji(std::string_view input)
     return without([](char32_t character) { return character > 0xFFFF; }, input);
 }
 
-std::string Util::KeepBlanks(std::string_view input)
-{
-    std::string kept(input);
-    for (size_t blank; (blank = kept.find(' ')) != std::string::npos;) kept.replace(blank, 1, "\u00A0");
-    return kept;
-}
-
 int Util::GetValidNameStr(std::string_view checkStr, int maxLength, std::string& outputString)
 {
     return GetValidMessageStr(ReplaceWhitespace(checkStr), maxLength, outputString);

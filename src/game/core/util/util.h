@@ -17,8 +17,6 @@ public:
     static int GetValidMessageStr(std::string_view checkStr, int maxLength, std::string& outputString);
     static std::string ReplaceWhitespace(std::string_view input);
     static std::string ReplaceEmoji(std::string_view input);
-    // Before a message is checked: common blanks are no valid characters, and English words would run together.
-    static std::string KeepBlanks(std::string_view input);
 
     // ---- replies. Lists arrive as rows of texts below a row of field names: see readTable.
     template<Described T>
