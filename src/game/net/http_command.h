@@ -20,7 +20,7 @@ public:
     // The complete address of the request, signed.
     virtual std::string Serialize() = 0;
     virtual bool IsBGRequest() const { return false; }
-    // Goes past the queue: the player does other things meanwhile, and nobody asks him to try again.
+    // Is sent past the queue: doesn't block the player, and doesn't ask him to try again when it fails.
     virtual bool IsAside() const { return IsBGRequest(); }
     virtual bool IsPostRequest() const { return false; }
     virtual bool HandleCommandResult(const Json& reply) = 0;

@@ -33,7 +33,8 @@ static int worldBossHealth(const Realm& realm)
     return std::max(100 - int(60 * boss.progress(realm)) - 4 * blows, 0);
 }
 
-// True when it brought the boss down. A fight may end when its boss has gone; the next one sleeps and takes no harm.
+// True when this blow beat the boss. A fight may end after the boss's hours; then it does no damage, so that the next
+// boss begins unhurt.
 static bool strikeWorldBoss(Realm& realm)
 {
     if (!contestOf("WorldBoss").isOn(realm)) return false;

@@ -38,7 +38,7 @@ bool WorldBossSeasonDetail::IsOn(Date serverTime) const
 std::optional<std::pair<Date, Date>> WorldBossSeasonDetail::NextHours(Date serverTime) const
 {
     if (!IsOn(serverTime)) return {};
-    // The hours are those of any day, and need not begin with its first.
+    // The slots give hours of one day, in any order; those that are over come again tomorrow.
     std::optional<std::pair<Date, Date>> next;
     for (const WorldBossTimeSlot& slot : m_TimeSlotList) {
         std::pair hours(dateOrPast(slot.StartTime), dateOrPast(slot.EndTime));

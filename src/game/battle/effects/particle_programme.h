@@ -87,7 +87,7 @@ public:
     Actions startAction, destroyAction, enableAction, disableAction;
     std::vector<ProgrammeEvent> timedEvents; // events of the same time run in this order
     bool looping = false;
-    std::vector<Event<>> engineEventsNonParam; // up to four, raised by INVOKE_ENGINE_EVENT
+    std::vector<Event<>> engineEventsNonParam; // up to four, raised by INVOKE_ENGINE_EVENT_0 to _3
     double startTime = 0;                      // of this cycle; an earlier time skips ahead
 
 protected:

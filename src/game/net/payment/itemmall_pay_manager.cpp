@@ -180,7 +180,8 @@ Task ItemmallPayManager::LetGo()
     m_HoldsPlayer = false;
 }
 
-// The server expects the numbers of requests in order, so a new one waits until none can be repeated any more.
+// The server refuses a request with a lower number than the last one. Validation goes past the queue, so it has to wait
+// until no earlier request can be repeated.
 static Task QueueIsEmpty()
 {
     while (NetRequestManager::I() && NetRequestManager::I()->isWaitingRequest()) co_await nextFrame();

@@ -28,7 +28,7 @@ static Json need(const Json& section, const char* member)
 
 // ---- lists
 
-// What comes after its reply, with pictures of its own, is told to open screens like any other change.
+// These lists arrive later than the reply, since their pictures are loaded first; open screens must refresh once more.
 static void tellScreens()
 {
     if (InventoryNet::I()) player().infoUpdated.raiseGuarded();
