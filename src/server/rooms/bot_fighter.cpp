@@ -39,7 +39,10 @@ BotFighter::BotFighter(RoomGuest& room, Random& random, const NetUnitInfo& unit,
 void BotFighter::hear(const NLMessagePack& pack)
 {
     switch (pack.MsgType) {
-    case SYS_PLAYER_LEAVE: m_Others.erase(pack.Para1); return;
+    case SYS_PLAYER_LEAVE:
+        m_Others.erase(pack.Para1);
+        m_Gone.insert(pack.Para1);
+        return;
     case SYS_GAME_WAVE_START: return getUp();
     case SYS_GAME_WAVE_CLEAR:
         if (isLucky(0.4f)) m_Room.say(NLMessagePack(PLAYER_SENT_EMOTION, m_Room.index, m_Random.whole(1, 12)));
@@ -96,7 +99,7 @@ void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& ac
     for (const auto& [other, enemy] : std::map(m_Others)) {
         if (!enemy.isMine || away(enemy.place, reach) > NEAR_BLOW) continue;
         strike(other);
-        if (m_Others.contains(other) && m_Now - enemy.mineSince > KEPT) handOver(other, id);
+        if (m_Others.contains(other) && !m_Gone.contains(id) && m_Now - enemy.mineSince > KEPT) handOver(other, id);
     }
 }
 
@@ -180,7 +183,9 @@ void BotFighter::act(float seconds)
 
 int BotFighter::leader() const
 {
-    return !m_Others.empty() && m_Others.begin()->first < RoomIds::FIRST_TURRET ? m_Others.begin()->first : 0;
+    const auto first =
+        std::ranges::find_if(m_Others, [this](const auto& other) { return !m_Gone.contains(other.first); });
+    return first != m_Others.end() && first->first < RoomIds::FIRST_TURRET ? first->first : 0;
 }
 
 int BotFighter::nearestEnemy() const

@@ -2,6 +2,8 @@
 #include "engine/math/random.h"
 #include "server/rooms/room_guest.h"
 
+#include <set>
+
 enum class ActionEnum;
 struct NetPilotInfo;
 struct NetUnitInfo;
@@ -38,7 +40,7 @@ private:
     void strike(int id);
     void moveEnemy(int id, Machine& enemy, float seconds);
     void handOver(int id, int player);
-    int leader() const;       // the first player among the others; 0: none
+    int leader() const;       // the first player among the others who is there; 0: none
     int nearestEnemy() const; // 0: none in sight
 
     // This bot's place around somebody, so that bots do not overlap.
@@ -63,4 +65,5 @@ private:
     double m_SkillAt = 0;
     double m_UpAt = 0;               // when it revives; 0 while it is alive
     std::map<int, Machine> m_Others; // players and enemies, by their ids
+    std::set<int> m_Gone;            // players who have left; the host moves their machines
 };

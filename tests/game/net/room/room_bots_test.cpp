@@ -124,4 +124,22 @@ TEST_F(WithBots, TheyFightFallAndGetUpAgain)
                            return pack.MsgType == PLAYER_STATUS_SYNC_DEAD;
                        })->Para1;
     EXPECT_TRUE(comesTrue([&] { return !actionsOf(fallen).empty() && actionsOf(fallen).back().curHp > 0; }, 20));
+
+    // One has left, and the host moves his machine. Nobody hands an enemy to him: it could never fall.
+    rooms.cutOff(2);
+    room->SendMessagePack(NLMessagePack(PLAYER_STATUS_SYNC_DEAD, 1));
+    comesTrue([] { return false; }, 0.2);
+    room->SendMessagePack(NLMessagePack(ENEMY_STATUS_SPAWN, 102, 0, std::make_shared<NLEnemyInfo>()));
+    comesTrue([] { return false; }, 0.2);
+    act(102, ActionEnum::IDLE, {0, 0, 45}, 1'000'000);
+    comesTrue([] { return false; }, 0.2);
+    room->SendMessagePack(NLMessagePack(ENEMY_STATUS_TARGET_CHANGE, 102, 3));
+    Vector3 place(0, 0, 45);
+    for (int blows = 0; blows < 60; ++blows) {
+        act(2, ActionEnum::MELEE_ATTACK, place, 1000);
+        if (blows == 40) heard.clear();
+        comesTrue([] { return false; }, 0.3);
+        if (!actionsOf(102).empty()) place = actionsOf(102).back().snapShotPosition();
+    }
+    EXPECT_FALSE(actionsOf(102).empty()) << "it is still moved by the one who had it";
 }
