@@ -14,6 +14,7 @@
 #include "engine/render/light.h"
 #include "engine/scene/content.h"
 #include "engine/text/number.h"
+#include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/stage/daylight.h"
 
 #include <cstdio>
@@ -26,9 +27,9 @@ public:
     {
         m_Device.screen.width = WIDTH;
         m_Device.screen.height = HEIGHT;
-        m_Camera = &SceneObject::make("Camera").add<Camera>();
-        m_Camera->farthest = 400;
         for (SceneObject* root : m_Content.scene("Maps/" + map)) SceneObject::copy(*root);
+        m_Battle = m_Content.make("battle/modes/CameraRig").get<BattleCameraController>();
+        m_Engine.run(0.1);
         m_Content.logNewProblems();
     }
 
@@ -45,42 +46,43 @@ public:
             for (Daylight* light : root->getBelow<Daylight>()) light->setHour(hour);
     }
 
-    // As the battle does, from behind and above; a machine stands there for its size.
+    // As a player sees it, through whatever stands before his machine.
     Image from(Vector3 place, float turn = 0)
     {
         const std::vector<Hit> ground = physics().alongRay(place + Vector3(0, 30, 0), {0, -60, 0});
         if (!ground.empty()) place = ground.front().point;
         SceneObject& machine = m_Content.make("Models/Units/1003");
         machine.setLocalPosition(place);
-        m_Camera->fieldOfView = 44;
-        const Quaternion way = rotationFromAngles(18, turn, 0);
-        const Image picture = shoot(place + way * Vector3(0, 3.2f, -16), way);
+        m_Battle->object().setRotation(rotationFromAngles(0, turn, 0));
+        for (int frame = 0; frame < 60; ++frame) {
+            m_Battle->CameraPivotUpdate(place);
+            m_Engine.step(1.0 / 60);
+        }
+        const Image picture = Graphics::current()->screen().image();
         machine.destroy();
         return picture;
     }
     Image fromAbove()
     {
-        m_Camera->fieldOfView = 30;
+        Camera& camera = SceneObject::make("Camera").add<Camera>();
+        camera.fieldOfView = 30;
+        camera.order = 2;
+        camera.object().setLocal({{10, 190, -20}, rotationFromAngles(78, 0, 0), {1, 1, 1}});
         const Fog haze = fog();
         fog().enabled = false;
-        const Image picture = shoot({10, 190, -20}, rotationFromAngles(78, 0, 0));
+        m_Engine.run(0.3);
+        const Image picture = Graphics::current()->screen().image();
         fog() = haze;
+        camera.object().destroy();
         return picture;
     }
 
 private:
-    Image shoot(const Vector3& place, const Quaternion& way)
-    {
-        m_Camera->object().setLocal({place, way, {1, 1, 1}});
-        m_Engine.run(0.3);
-        return Graphics::current()->screen().image();
-    }
-
     std::unique_ptr<Graphics> m_Graphics = Graphics::offscreen(WIDTH, HEIGHT);
     MemoryDevice m_Device;
     Engine m_Engine{m_Device};
     Content m_Content;
-    Camera* m_Camera;
+    Ref<BattleCameraController> m_Battle;
 };
 
 int main(int argc, char** argv)

@@ -31,10 +31,13 @@ PAINT, LIT = "stages/Hull", "Models/Paint"
 faults = []
 
 
-def mesh(triangles, water=()):
-    """Triangles with their colours. They share no corners, so that colours end at edges. Water is a part of its own."""
+def mesh(triangles, water=(), firm=0):
+    """Triangles with their colours. They share no corners, so that colours end at edges. Water is a part of its own. The first so
+    many are firm: they don't give way to the eye (engine/render/sight.h)."""
     positions = [[round(part, 2) for part in corner] for corners, _ in [*triangles, *water] for corner in corners]
     parts_ = {"parts": [{"first": 0, "count": 3 * len(triangles)}, {"first": 3 * len(triangles), "count": 3 * len(water)}]} if water else {}
+    if firm:
+        parts_["texturePlaces"] = [[1, 0]] * (3 * firm)
     return {"asset": "Mesh", "positions": positions, "colors": [color for _, color in [*triangles, *water] for _ in range(3)],
             "triangles": list(range(len(positions))), "closed": True} | parts_
 
@@ -106,7 +109,7 @@ class Place:
         scenery = []
         for name, triangles, layer, collides in pieces:
             if triangles:
-                write(f"{output}/{base}_{name}.yaml", mesh(triangles, water if name == "Floor" else ()))
+                write(f"{output}/{base}_{name}.yaml", mesh(triangles, water if name == "Floor" else (), len(side) if name == "Walls" else 0))
                 scenery.append((name, f"{base}_{name}", layer, collides))
         self.lamps, self.has_water = pile.lamps, bool(water)
         for time, ending in TIMES.items():

@@ -71,7 +71,7 @@ View Camera::view() const
 {
     const Placement& stands = object().world();
     Matrix4 toCamera = glm::inverse(Placement{stands.position, stands.rotation, {1, 1, 1}}.matrix());
-    return {lens() * toCamera, stands.position, pixelRectangle(), clearing, background};
+    return {lens() * toCamera, stands.position, pixelRectangle(), clearing, background, {}, sight, nearest};
 }
 
 Ray Camera::rayThrough(const Vector2& place) const

@@ -31,6 +31,7 @@ public:
     Clearing clearing = Clearing::Color;
     Color background{0.055f, 0.078f, 0.125f, 1};
     Ref<RenderTexture> target; // none is the screen
+    Sight sight;               // who is never lost behind a wall
 
     float aspect() const;
     // In pixels from the bottom left.

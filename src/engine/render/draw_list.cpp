@@ -16,6 +16,7 @@
 void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> lights)
 {
     m_View = view;
+    m_View.sight.hidden.reset();
     m_Fog = fog;
     m_Lights = std::move(lights);
     const auto sun =
@@ -272,22 +273,27 @@ void DrawList::sendView(const Matrix4& toClip)
     m_ToClip = toClip;
     const float length = std::max(m_Fog.end - m_Fog.start, 0.001f);
     const float fading = m_ShadowReach * 0.25f;
+    const Sight& sight = m_View.sight;
+    const Vector3 toSight = sight.middle() - m_View.eye;
     ViewBlock block{toClip,
                     m_Sun ? ShadowMap::toMap(*m_Sun) : Matrix4(1),
                     Vector4(m_View.eye, 0),
                     Vector4(m_View.forward(), 0),
                     {m_Fog.color.r, m_Fog.color.g, m_Fog.color.b, 1},
                     {m_Fog.start, 1 / length, m_Fog.enabled, float(std::fmod(clocks().game(), MOVING))},
-                    {m_ShadowReach - fading, 1 / std::max(fading, 0.001f), 0, 0}};
+                    {m_ShadowReach - fading, 1 / std::max(fading, 0.001f), 0, 0},
+                    Vector4(toSight, 1 / std::max(sight.radius * sight.radius, 0.001f)),
+                    Vector4(toSight / std::max(glm::dot(toSight, toSight), 0.001f), sight.feet.y - m_View.eye.y)};
     if (!m_ViewBlock.made()) m_ViewBlock.make();
     glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBlock.name());
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
 }
 
 Program& DrawList::use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
-                       int layer)
+                       int layer, bool givesWay)
 {
-    Program& program = Graphics::current()->program(shader, geometry, m_InSun && geometry < Geometry::ColorShapes);
+    Program& program =
+        Graphics::current()->program(shader, geometry, m_InSun && geometry < Geometry::ColorShapes, givesWay);
     const Look look{&program, material, overrides && !overrides->empty() ? overrides : nullptr, layer};
     if (look == m_Look) return program;
     m_Look = look;
@@ -365,13 +371,20 @@ static void drawPart(const Mesh& mesh, const Mesh::Part& triangles, int times = 
                             times);
 }
 
+bool DrawList::givesWay(const MeshDraw& draw)
+{
+    Sight& sight = m_View.sight;
+    return sight.radius > 0 && sight.through.has(draw.layer) && !draw.bones && !draw.material->shader()->seeThrough() &&
+           sight.isBehind(*draw.mesh, draw.part, draw.world, m_View.eye, m_View.nearest);
+}
+
 void DrawList::drawMesh(const MeshDraw& draw, int figures)
 {
     const Material& material = *draw.material;
     const Material::TexturePlace& main = material.texture(Material::MAIN_TEXTURE);
     if (!main.texture && main.texture.instance()) return; // the texture was unloaded
-    Program& program =
-        use(*material.shader(), &material, draw.overrides, geometryOf(draw, bool(main.texture)), draw.layer);
+    Program& program = use(*material.shader(), &material, draw.overrides, geometryOf(draw, bool(main.texture)),
+                           draw.layer, givesWay(draw));
     program.set(program.world, draw.world);
     if (main.texture) {
         program.set(program.mainTexturePlace, Vector4(main.scale.x, main.scale.y, main.offset.x, main.offset.y));

@@ -68,7 +68,8 @@ private:
     void drawSeeThrough();
     void drawSpots(bool areMarks);
     Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
-                 int layer);
+                 int layer, bool givesWay = false);
+    bool givesWay(const MeshDraw& draw);
 
     View m_View;
     Matrix4 m_ToClip{1}; // of the view or the sun, whichever is being drawn

@@ -78,6 +78,7 @@ void Drawing::draw(Camera& camera)
         RenderTexture& target = camera.target ? *camera.target : Graphics::current()->screen();
         target.begin();
         list.draw();
+        camera.sight.hidden = list.view().sight.hidden;
         if (canvasPainter) canvasPainter->drawOn(camera);
         if (camera.target) target.end();
     } else if (canvasPainter) {

@@ -125,9 +125,9 @@ void Graphics::present()
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_Window));
 }
 
-Program& Graphics::program(const Shader& shader, Geometry geometry, bool inSun)
+Program& Graphics::program(const Shader& shader, Geometry geometry, bool inSun, bool givesWay)
 {
-    std::unique_ptr<Program>& program = m_Programs[{&shader, geometry, inSun}];
-    if (!program) program = std::make_unique<Program>(shader, geometry, inSun);
+    std::unique_ptr<Program>& program = m_Programs[{&shader, geometry, inSun, givesWay}];
+    if (!program) program = std::make_unique<Program>(shader, geometry, inSun, givesWay);
     return *program;
 }

@@ -31,7 +31,7 @@ public:
     int samples() const { return m_Samples; }
     // The game runs in a window, and the processor draws, because there is no graphics card.
     bool isSlow() const { return m_Slow; }
-    Program& program(const Shader& shader, Geometry geometry, bool inSun);
+    Program& program(const Shader& shader, Geometry geometry, bool inSun, bool givesWay);
 
 private:
     Graphics() = default;
@@ -44,5 +44,5 @@ private:
     void* m_Context = nullptr;
     void* m_Display = nullptr;
     Ref<RenderTexture> m_Screen;
-    std::map<std::tuple<const Shader*, Geometry, bool>, std::unique_ptr<Program>> m_Programs;
+    std::map<std::tuple<const Shader*, Geometry, bool, bool>, std::unique_ptr<Program>> m_Programs;
 };

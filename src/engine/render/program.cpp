@@ -18,6 +18,8 @@ layout(std140) uniform View {
     vec4 hazeColor;
     vec4 hazeRange;
     vec4 shadowRange;
+    vec4 sight;
+    vec4 sightWay;
 };
 uniform vec4 ambient;
 uniform vec4 lightDirections[2];
@@ -152,8 +154,10 @@ uniform vec4 _EmissionColor;
 uniform vec4 _OutlineColor;
 
 float haze() { return clamp(far, 0.0, 1.0) * hazeRange.z; }
+// Another number from 0 to 1 for each pixel.
+float noise() { return fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))); }
 // The grain, too fine to see, keeps wide soft slopes from falling into bands.
-float grain() { return fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) / 255.0 - 0.002; }
+float grain() { return noise() / 255.0 - 0.002; }
 vec3 hazed(vec3 color, float alpha) { return mix(color, hazeColor.rgb * alpha, haze()) + grain() * alpha; }
 
 // Each triangle is one plane with one shade: the look of this world.
@@ -203,6 +207,21 @@ vec3 lit(vec3 color)
 #ifdef GROUND
 in vec3 inside;
 flat in vec4 area;
+#endif
+
+#ifdef GIVES_WAY
+// Fine grains of what hides the one in sight are left out, all of them in the middle of the oval; see sight.h.
+bool isLeftOut()
+{
+    float way = dot(fromEye, sightWay.xyz); // 1 beside him
+    vec3 aside = (fromEye - sight.xyz * way) * vec3(1.0, 1.6, 1.0);
+    float inside = 2.0 * (way * way - dot(aside, aside) * sight.w);
+    float before = min(8.0 * (0.97 - way), 2.5 * (fromEye.y - sightWay.w));
+#ifdef PLAIN
+    before -= 1000.0 * place.x;
+#endif
+    return min(inside - way * way * noise(), before - noise()) > 0.0;
+}
 #endif
 
 #ifdef SHAPES
@@ -259,6 +278,9 @@ static const char FRAGMENT_END[] = R"(
 
 void main()
 {
+#ifdef GIVES_WAY
+    if (isLeftOut()) discard;
+#endif
     vec4 color = tint * _Color;
     picture = surface(texel() * vec4(color.rgb * color.a, color.a)) * shown();
 }
@@ -279,7 +301,7 @@ static GLuint compile(GLenum kind, const Shader& shader, std::initializer_list<c
     return name;
 }
 
-Program::Program(const Shader& shader, Geometry geometry, bool inSun)
+Program::Program(const Shader& shader, Geometry geometry, bool inSun, bool givesWay)
 {
     static const char* const HEADS[] = {
         "#define PLAIN\n#define STILL\n",
@@ -298,6 +320,7 @@ Program::Program(const Shader& shader, Geometry geometry, bool inSun)
     std::string head = HEADS[int(geometry)];
     const bool isOutline = std::ranges::any_of(
         shader.properties(), [](const Shader::Property& property) { return property.name == "_Outline"; });
+    if (givesWay) head += "#define GIVES_WAY\n";
     if (isOutline && head.find("SKINNED") != std::string::npos) head += "#define OUTLINE\n";
     const char* sun = !inSun ? "" : Graphics::current()->isSlow() ? "#define SUN\n" : "#define SUN\n#define SOFT\n";
     GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head.c_str(), sun, COMMON, VERTEX});

@@ -22,8 +22,8 @@ enum class Geometry : uint8_t {
 // A shader as the device runs it, for one kind of geometry.
 class Program {
 public:
-    // `inSun`: looks up shadows, which costs time.
-    Program(const Shader& shader, Geometry geometry, bool inSun);
+    // `inSun`: looks up shadows; `givesWay`: leaves out what hides the one in sight. Both cost time.
+    Program(const Shader& shader, Geometry geometry, bool inSun, bool givesWay);
     ~Program();
     Program(const Program&) = delete;
 
@@ -65,4 +65,6 @@ struct ViewBlock {
     Vector4 hazeColor;
     Vector4 hazeRange;   // start, 1 / length, 1 if switched on, seconds for things that move by themselves
     Vector4 shadowRange; // where shadows begin to fade, 1 / the length of the fade
+    Vector4 sight;       // from the eye to whoever is in sight, and 1 / the oval's radius squared
+    Vector4 sightWay;    // the same way divided by its length squared, and his feet's height over the eye's
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/math/box.h"
 #include "engine/math/color.h"
-#include "engine/math/layer_mask.h"
 #include "engine/math/rectangle.h"
+#include "engine/render/sight.h"
 #include <array>
 #include <optional>
 #include <vector>
@@ -18,6 +18,8 @@ struct View {
     Clearing clearing = Clearing::Nothing;
     Color background{0, 0, 0, 0};
     std::optional<Rectangle> clip; // nothing is drawn outside of it
+    Sight sight;
+    float nearest = 0; // what is nearer is not drawn
 
     // Through a lens that opens by `fieldOfView` degrees from bottom to top, or one without perspective.
     static Matrix4 perspective(float fieldOfView, float aspect, float nearest, float farthest);

@@ -193,3 +193,27 @@ TEST_F(ScenePicture, AStageLooksLikeThisWorld)
     EXPECT_GT(pixel(640, 40)[0], pixel(640, 40)[2] + 40);            // a warm sky
     EXPECT_LT(pixel(665, 505)[0], pixel(640, 640)[0] - 40);          // the ground in a shadow
 }
+
+TEST_F(ScenePicture, AWallGivesWayToWhoeverStandsBehindIt)
+{
+    const auto middleAfterFrame = [&] {
+        frame();
+        return middleOfScreen();
+    };
+    Camera& camera = addCamera({0, 6, -10});
+    camera.object().setLocalRotation(rotationFromAngles(26, 0, 0));
+    addBlock({0, 1, 0}, GREEN).object().setLayer(3);
+    SceneObject& wall = addBlock({0, 1, -3}, RED).object();
+    wall.setLocalScale({3, 2, 1});
+    SceneObject& ground = addBlock({0, -1, 0}, BLUE).object();
+    ground.setLocalScale({30, 1, 30});
+    EXPECT_EQ(middleAfterFrame(), "red");
+
+    camera.sight.radius = 3;
+    camera.sight.through = LayerMask::of(0);
+    EXPECT_EQ(middleAfterFrame(), "green");
+    EXPECT_TRUE(camera.sight.hidden.all()) << "the wall would still hide it";
+    wall.setOn(false);
+    EXPECT_EQ(middleAfterFrame(), "green");
+    EXPECT_TRUE(camera.sight.hidden.none()) << "the ground hides nobody";
+}

@@ -113,3 +113,22 @@ TEST_F(BattleCamera, LooksTheWayInWhichItsStageBegins)
     EXPECT_NEAR(BattleCameraController::heading(), 270, 0.01f);
     EXPECT_GT(Camera::main()->object().position().x, 5) << "it stands behind the machine";
 }
+
+TEST_F(BattleCamera, SeesTheWiderThroughWallsTheMoreTheyHide)
+{
+    Sight& sight = Camera::main()->sight;
+    const auto radiusWith = [&](const char* hidden) {
+        for (int i = 0; i < 60; ++i) {
+            sight.hidden = std::bitset<Sight::PLACES>(hidden);
+            rig->CameraPivotUpdate({3, 0, 4});
+            frame();
+        }
+        return sight.radius;
+    };
+    const float usual = radiusWith("00000");
+    EXPECT_GT(usual, 1) << "a crate would hide the machine";
+    EXPECT_EQ(radiusWith("00100"), usual);
+    EXPECT_GT(radiusWith("11111"), 2 * usual);
+    EXPECT_EQ(radiusWith("00000"), usual);
+    EXPECT_EQ(sight.feet, Vector3(3, 0, 4));
+}

@@ -20,7 +20,7 @@ DESCRIBE(BattleCameraController::CameraZoomSetting) { FIELDS(m_CameraPosition, m
 
 DESCRIBE(BattleCameraController)
 {
-    FIELDS(m_EulerX, m_BattleUICam, m_MinZoomSetting, m_MaxZoomSetting);
+    FIELDS(m_EulerX, m_BattleUICam, m_MinZoomSetting, m_MaxZoomSetting, m_GivesWay);
     OPTIONAL_FIELDS(m_CameraPivot, m_MainCamera);
 }
 
@@ -131,6 +131,7 @@ void BattleCameraController::ApplyCameraByZoomLevel(float zoomLevel)
 void BattleCameraController::CameraPivotUpdate(const Vector3& pivotPos)
 {
     if (m_CameraPivot) m_CameraPivot->setPosition(pivotPos);
+    lookThroughWalls(pivotPos);
 }
 
 void BattleCameraController::playOnPivot(const char* clip)
@@ -245,6 +246,21 @@ void BattleCameraController::ForceZoomCamera()
     const bool isClosest =
         m_MainCamera && int(m_MainCamera->localPosition().z) == int(m_MinZoomSetting.m_CameraPosition.z);
     setPlayersLevel(isClosest ? WIDE : 0);
+}
+
+// ---- seeing through walls
+
+// A crate or a lantern gives way where it covers the machine, a cliff also where it covers the fight around it.
+void BattleCameraController::lookThroughWalls(const Vector3& feet)
+{
+    constexpr float NARROW = 2.2f, WIDE = 8, SPEED = 16; // metres, and metres a second
+    Camera* camera = mainCamera();
+    if (!camera) return;
+    Sight& sight = camera->sight;
+    const float share = std::max(float(sight.hidden.count()) - 1, 0.0f) / (Sight::PLACES - 1);
+    sight.feet = feet;
+    sight.radius = moveTowards(sight.radius, NARROW + (WIDE - NARROW) * share, SPEED * float(clocks().step()));
+    sight.through = m_GivesWay;
 }
 
 // ---- seeing nothing

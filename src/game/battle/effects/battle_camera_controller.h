@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/curve.h"
+#include "engine/math/layer_mask.h"
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
@@ -67,11 +68,13 @@ private:
     void setPlayersLevel(float level);
     void playOnPivot(const char* clip);
     Camera* mainCamera() const;
+    void lookThroughWalls(const Vector3& feet);
 
     Ref<SceneObject> m_CameraPivot;
     Ref<SceneObject> m_MainCamera;
     Ref<SceneObject> m_EulerX;
     Ref<SceneObject> m_BattleUICam;
+    LayerMask m_GivesWay{0}; // things that never hide the player's machine
     CameraZoomSetting m_MinZoomSetting;
     CameraZoomSetting m_MaxZoomSetting;
     bool m_IsCameraReturning = false;
