@@ -16,7 +16,7 @@ namespace {
 
 constexpr float ARMS_LENGTH = 6;
 constexpr float REACTION_TIME = 0.35f; // after a warning
-constexpr float MINDS_WARNINGS_WITHIN = 12;
+constexpr float MINDS_WARNINGS_WITHIN = 12, MINDS_SKILLS_WITHIN = 8;
 constexpr double BETWEEN_SKILLS = 2;
 
 float between(const Unit& one, const Unit& other)
@@ -51,8 +51,9 @@ void Hand::play()
     hold(*controls, isAtHand && !danger);
     if (!m_IsSkilled) return;
     if (danger && danger->LatestActionEnum() == ActionEnum::SKILL_ATTACK_AI) {
-        // To the side, since most announced attacks go straight ahead.
-        if (own.LatestActionEnum() != ActionEnum::DASH_STEP) controls->OnJoystickQuickDrag(towards({way.z, 0, -way.x}));
+        // Aside and away: out of lanes and of rings.
+        if (own.LatestActionEnum() != ActionEnum::DASH_STEP)
+            controls->OnJoystickQuickDrag(towards({way.x + way.z, 0, way.z - way.x}));
     } else if (isAtHand && !danger && clocks().game() > m_NextSkillTime) {
         useSkill(*controls, own);
     }
@@ -84,7 +85,7 @@ Unit* Hand::whoIsDangerous(const Unit& own)
         const ActionEnum action = unit->LatestActionEnum();
         const bool warns = action == ActionEnum::SKILL_ATTACK_AI && unit->curActionPlayedTime > REACTION_TIME;
         if ((warns && between(own, *unit) < MINDS_WARNINGS_WITHIN) ||
-            (action == ActionEnum::SKILL_ATTACK && between(own, *unit) < ARMS_LENGTH))
+            (action == ActionEnum::SKILL_ATTACK && between(own, *unit) < MINDS_SKILLS_WITHIN))
             return unit.get();
     }
     return nullptr;

@@ -14,8 +14,8 @@
 
 bool Courier::fight(StageInfo& stage, const char* why)
 {
+    const int before = power(); // as dares() will see it; who leads changes it
     chooseTeam(&stage);
-    const int before = power();
     m_Purse.note("time");
     const LanternReach::Fight fight = m_Reach.fight(stage);
     if (!fight.began) return false;
