@@ -44,13 +44,13 @@ def road_level(chapter, number, night=False):
 def road_percent(chapter, number, night=False):
     """How much stronger than its level a stage is, in per cent: its enemies and the recommended team alike.
 
-    Upgrades soon make a player stronger than his level says. From the third chapter on each stage therefore asks for 350
+    Upgrades soon make a player stronger than his level says. From the third chapter on each stage therefore asks for 320
     battle points more than the one before; a diligent player needs eleven days. Nights ask for 30 per cent more than days,
     so that some are left while the road waits."""
     passed = (chapter - 1) * 10 + number - 1 - 20
     if passed < 0:
         return 100
-    wanted = (team_power(road_level(3, 1), 3) + 350 * passed) * (1.3 if night else 1)
+    wanted = (team_power(road_level(3, 1), 3) + 320 * passed) * (1.3 if night else 1)
     return max(100, int(100 * wanted / team_power(road_level(chapter, number, night), 3)))
 
 
