@@ -27,10 +27,7 @@ void GroundPaint::add(const Spot& spot, Mesh& ground, int part, const Matrix4& w
             for (uint32_t corner = i; corner < i + 3; ++corner) {
                 const uint32_t vertex = ground.sortedTriangles()[corner];
                 const Vector4 place(ground.positions()[vertex], 1);
-                const Color tint =
-                    vertex < ground.colors().size() ? toFloats(ground.colors()[vertex]) : Color{1, 1, 1, 1};
-                m_Piece.push_back(
-                    {world * place, toBox * place, color * Vector4(tint.r, tint.g, tint.b, tint.a), area});
+                m_Piece.push_back({world * place, toBox * place, color, area});
             }
             const Vector3 origin = m_Piece[0].position, one = m_Piece[1].position, other = m_Piece[2].position;
             for (int axis = 0; axis < 3; ++axis)
