@@ -51,9 +51,9 @@ files = {}  # path below build/made: its tree
 _awaited = set()
 
 
-def template(folder, name, school):
-    """The template of the school, or else the common one. None if neither exists yet."""
-    for own in (name + school, name):
+def template(folder, name, school, foe=False):
+    """The template of the school, or else the common one; enemies may have their own. None if there is none yet."""
+    for own in (*((name + "Foe" + school, name + "Foe") if foe else ()), name + school, name):
         if os.path.exists(f"content/battle/{folder}/{own}.yaml"):
             return f"asset:battle/{folder}/{own}"
     _awaited.add(f"battle/{folder}/{name}")
@@ -63,8 +63,9 @@ def template(folder, name, school):
 class Move:
     """One skill: the numbers of its pattern, changed by role and school of the machine."""
 
-    def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=(), parts=1):
+    def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=(), parts=1, foe=False):
         self.parts = parts  # number of hits that share the power
+        self.foe = foe
         self.pattern, self.place, self.school, self.damage, self.touch = pattern, place, school.capitalize(), damage, touch
         own = own or {}
         self.numbers = {name: value for name, value in pattern.items() if isinstance(value, (int, float))}
@@ -106,7 +107,7 @@ class Move:
     def value(self, name, field, value, i):
         """The value for a field; None leaves the field out."""
         if name in ("effect", "bullet", "bomb"):
-            return template(name + "s", value, self.school)
+            return template(name + "s", value, self.school, self.foe)
         if name == "hit":
             return named(value, "hits", self.place)
         if name == "buff":
@@ -221,7 +222,7 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
         fault(f"{place}: moves.yaml does not say what happens in {kind}")
         return {}
     own = (own or {}) | (pattern.get("foes", {}) if foe else {})
-    move = Move(pattern, place, school, role, own, damage, touch, parts=parts)
+    move = Move(pattern, place, school, role, own, damage, touch, parts=parts, foe=foe)
     always = move.school_bends.get("always", []) if move.hurts() else []
     # The player has paid for the skill, so small hits don't interrupt it before its first blow.
     steady = [0, "IGNORE_PAIN_PLAYER", {"ms": 1000 * move.pace * move.numbers["strike"] + 50}]
