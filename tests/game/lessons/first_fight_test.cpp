@@ -176,7 +176,8 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     ASSERT_TRUE(opens("Tarvex_MainScene"));
     launch();
     hears(48);
-    follow(48, "Auto");
+    strike("T");
+    EXPECT_EQ(GameConfigManager::I()->EnableAIPlay, 1);
     ASSERT_TRUE(isWon());
     takeGift();
     hears(7, 30);

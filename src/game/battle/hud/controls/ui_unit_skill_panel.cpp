@@ -99,6 +99,7 @@ void UIUnitSkillPanel::frame()
 
 void UIUnitSkillPanel::OnAIModePressed(int diff)
 {
+    if (diff && !m_SwitchAIButton->isInteractable()) return; // by its key
     GCValue<int>& mode = GameConfigManager::I()->EnableAIPlay;
     mode = (mode + diff) % AI_MODES;
     show(m_AIObjDisable, mode == 0);
