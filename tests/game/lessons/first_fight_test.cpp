@@ -172,7 +172,8 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     EXPECT_EQ(GameConfigManager::I()->EnableAIPlay, 1);
     for (const Ref<Unit>& unit : std::vector(BattleManager::I()->PlayerTeamList())) unit->attrib().setDead(nullptr);
     ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::LOSING; }, 30));
-    press("Ends/Lost/Leave");
+    engine.run(1);
+    strike("Escape");
     ASSERT_TRUE(opens("Tarvex_MainScene"));
     launch();
     hears(48);

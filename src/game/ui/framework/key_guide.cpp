@@ -185,7 +185,8 @@ bool KeyGuide::GoBack()
             if (close) break;
             const std::string& name = control->object().name();
             const bool isOnlyOne = stops.size() == 1 && (name == "Skip" || isInDialog(control->object()));
-            if (isOnlyOne || (saysNo(*control) && (name == "Back" || name == "Close"))) close = control;
+            const bool isWayOut = name == "Back" || name == "Close" || (name == "Leave" && !UIMiddlePanel::Instance());
+            if (isOnlyOne || (saysNo(*control) && isWayOut)) close = control;
         }
     }
     KeyEvent press;
