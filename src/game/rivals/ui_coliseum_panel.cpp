@@ -89,17 +89,19 @@ PvpTeamUnitSlot UIColiseumPanel::GetDummyTeamUnit(int charId, int pilotId, int b
 
 PvpGetDetailResult UIColiseumPanel::LocalResult()
 {
+    const bool isEnglish = GameConfig::GameLangVersion == GameConfig::LangVersion::ENG;
     const auto team = [](int code, const char* name, int level, int rank, int power,
                          std::vector<PvpTeamUnitSlot> units) {
         return PvpTeamDetail{code, name, level, rank, power, std::move(units)};
     };
     PvpGetDetailResult result;
     result.m_EnemyData = {
-        team(1, "柯林 Korrin", 1, 100, 600, {GetDummyTeamUnit(1096, 2009, 200), GetDummyTeamUnit(1003, 2007, 300)}),
-        team(2, "奥妲 Odda", 15, 10, 10000,
+        team(1, isEnglish ? "Korrin" : "柯琳", 1, 100, 600,
+             {GetDummyTeamUnit(1096, 2009, 200), GetDummyTeamUnit(1003, 2007, 300)}),
+        team(2, isEnglish ? "Odda" : "奥妲", 15, 10, 10000,
              {GetDummyTeamUnit(1157, 2249, 1000), GetDummyTeamUnit(1134, 2238, 4000),
               GetDummyTeamUnit(1139, 2230, 5000)}),
-        team(3, "布兰诺 Brannok", 21, 2, 12000,
+        team(3, isEnglish ? "Brannok" : "布兰诺", 21, 2, 12000,
              {GetDummyTeamUnit(1133, 2226, 3000), GetDummyTeamUnit(1132, 2220, 3000),
               GetDummyTeamUnit(1131, 2218, 6000)}),
     };
@@ -108,7 +110,7 @@ PvpGetDetailResult UIColiseumPanel::LocalResult()
     fight.HeadIconUnit.Level = 1;
     fight.HistoryDateTime = Date::now().midnight();
     fight.RankDiff = 100;
-    fight.TargetName = "塔苏 Tasu";
+    fight.TargetName = isEnglish ? "Tasu" : "塔苏";
     result.m_BattleHistory = {fight};
     return result;
 }

@@ -27,8 +27,8 @@ std::string words(const char* chinese, const char* english)
 
 Realm::Realm(std::string address) : m_Address(std::move(address))
 {
-    const char* const NAMES[] = {"柯林",   "梅莉娃", "塔苏", "布兰诺",  "伊尔薇", "奥达",
-                                 "Korrin", "Meliva", "Tasu", "Brannok", "Ilwei",  "Odda"};
+    const char* const NAMES[] = {"柯琳",   "梅莉瓦", "塔苏", "布兰诺",  "伊薇",  "奥妲",
+                                 "Korrin", "Meliva", "Tasu", "Brannok", "Ilwei", "Odda"};
     const std::pair<const char*, const char*> WAYS[] = {
         {"", ""}, {"夜航的", ""}, {"", " 7"}, {"小", ""}, {"", " 二号"}};
     const std::pair<const char*, const char*> GUILDS[] = {{"Lantern Keepers", "We bring the lights back."},

@@ -459,7 +459,13 @@ TEST_F(Story, TheServerSweepsForTicketsOrSaysNo)
     EXPECT_EQ(account().GetItemQty(stage.autoTicketItemId), tickets - 10 * stage.autoTicketCost);
     EXPECT_EQ(account().GetStageHistory(10101)->WinCount, wins + 10);
     engine.run(0.5);
-    player.tap("SweepResults/Box/Close");
+    // By keys: past "skip" to the way out, never to the things won.
+    for (int press = 0; press < 5 && sees(say(UILabelText::RUNS_DONE)); ++press)
+        for (const bool isDown : {true, false}) {
+            input().pressKey("Return", isDown);
+            engine.run(isDown ? 0.1 : 0.8);
+        }
+    EXPECT_FALSE(sees(say(UILabelText::RUNS_DONE)));
     server.troubles.push_back({.command = "Stage startStageAuto", .code = 545});
     player.tap("Sweep/Once");
     expectNotice(say(PopupText::SWEEP_REFUSED));

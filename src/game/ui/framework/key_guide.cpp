@@ -207,13 +207,21 @@ static bool isOnBar(const SceneObject& object)
     return UIMiddlePanel::Instance() && !object.getAbove<UIPopupFadePanel>() && !object.getAbove<PopupBase>();
 }
 
-// How well a control suits as the first one to select: best an accented button, then others, then those that close the
-// page or dialog, and last the bars around all screens.
+// Such as a thing that was won.
+static bool onlyTellsOfItself(const UIControl& control)
+{
+    const auto* button = dynamic_cast<const UIButton*>(&control);
+    return button && !*button->onClick;
+}
+
+// What the screen would have one press, else what lies nearest to its middle. The way out comes last, and after it what
+// only explains itself and the bars that stand over all screens.
 static float appealOf(const UIControl& control)
 {
     const SceneObject& object = control.object();
     const auto* image = object.get<UIImage>();
     if (image && image->style() == "accent") return 8;
+    if (onlyTellsOfItself(control) && !isOnBar(object)) return 1;
     return isOnBar(object) ? saysNo(control) : saysNo(control) ? 2 : 4;
 }
 
@@ -240,7 +248,7 @@ UIControl* KeyGuide::Successor()
         UIControl* neighbour = nullptr;
         for (UIControl* control : KeyWay::stops()) {
             const float away = glm::length(middleOf(*control) - m_Place);
-            if (away >= nearest || !control->object().isBelow(*m_LastParent)) continue;
+            if (away >= nearest || !control->object().isBelow(*m_LastParent) || onlyTellsOfItself(*control)) continue;
             nearest = away;
             neighbour = control;
         }
