@@ -9,6 +9,7 @@
 #include "engine/ui/input_module.h"
 #include "engine/ui/key_way.h"
 #include "engine/ui/rect.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "game/ui/framework/input_modules.h"
 #include "game/ui/framework/popup_base.h"
@@ -214,15 +215,16 @@ static bool onlyTellsOfItself(const UIControl& control)
     return button && !*button->onClick;
 }
 
-// What the screen would have one press, else what lies nearest to its middle. The way out comes last, and after it what
-// only explains itself and the bars that stand over all screens.
+// What the screen would have one press, else what its list offers, else what lies nearest to its middle. The way out
+// comes last, and after it what only tells of itself and the bars that stand over all screens.
 static float appealOf(const UIControl& control)
 {
     const SceneObject& object = control.object();
     const auto* image = object.get<UIImage>();
     if (image && image->style() == "accent") return 8;
     if (onlyTellsOfItself(control) && !isOnBar(object)) return 1;
-    return isOnBar(object) ? saysNo(control) : saysNo(control) ? 2 : 4;
+    if (isOnBar(object) || saysNo(control)) return isOnBar(object) ? saysNo(control) : 2;
+    return object.getAbove<UIScrollView>() ? 5 : 4;
 }
 
 UIControl* KeyGuide::first() const
