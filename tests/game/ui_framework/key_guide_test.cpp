@@ -107,6 +107,18 @@ TEST_F(Keys, PutAwayWhatAnyTouchWould)
     }
 }
 
+TEST_F(Keys, BuyNothingByAPressTooMany)
+{
+    enterAlone();
+    press("Down");
+    SceneObject& offer = *World::current().find("Hub")->findChild("TimedGift"); // it comes by itself
+    offer.setOn(true);
+    engine.run(1.5);
+    EXPECT_EQ(lit(), "Close");
+    press("Return");
+    EXPECT_FALSE(offer.isActive());
+}
+
 TEST_F(Keys, BeginANewPageAtWhatItIsAboutAlsoAfterAShortWait)
 {
     const auto light = [this](const char* name) {

@@ -215,13 +215,20 @@ static bool onlyTellsOfItself(const UIControl& control)
     return button && !*button->onClick;
 }
 
+static bool costsSomething(const SceneObject& button)
+{
+    const SceneObject* price = button.findChild("Price");
+    return price && price->isActive();
+}
+
 // What the screen would have one press, else what its list offers, else what lies nearest to its middle. The way out
-// comes last, and after it what only tells of itself and the bars that stand over all screens.
+// comes last, and after it what only tells of itself, what a press too many would pay for, and the bars that stand over
+// all screens.
 static float appealOf(const UIControl& control)
 {
     const SceneObject& object = control.object();
     const auto* image = object.get<UIImage>();
-    if (image && image->style() == "accent") return 8;
+    if (image && image->style() == "accent") return costsSomething(object) ? 0 : 8;
     if (onlyTellsOfItself(control) && !isOnBar(object)) return 1;
     if (isOnBar(object) || saysNo(control)) return isOnBar(object) ? saysNo(control) : 2;
     return object.getAbove<UIScrollView>() ? 5 : 4;
