@@ -9,7 +9,6 @@
 #include "engine/ui/input_module.h"
 #include "engine/ui/key_way.h"
 #include "engine/ui/rect.h"
-#include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "game/ui/framework/input_modules.h"
 #include "game/ui/framework/popup_base.h"
@@ -208,7 +207,7 @@ static bool isOnBar(const SceneObject& object)
     return UIMiddlePanel::Instance() && !object.getAbove<UIPopupFadePanel>() && !object.getAbove<PopupBase>();
 }
 
-// Such as a thing that was won.
+// For example an item: holding it shows what it is.
 static bool onlyTellsOfItself(const UIControl& control)
 {
     const auto* button = dynamic_cast<const UIButton*>(&control);
@@ -221,17 +220,18 @@ static bool costsSomething(const SceneObject& button)
     return price && price->isActive();
 }
 
-// What the screen would have one press, else what its list offers, else what lies nearest to its middle. The way out
-// comes last, and after it what only tells of itself, what a press too many would pay for, and the bars that stand over
-// all screens.
+// How well a control suits as the first one to select: best an accented button, then others, then a search, then those
+// that close the page or dialog. Last come items, the bars around all screens, and accented buttons with a price, which
+// nobody should press by accident.
 static float appealOf(const UIControl& control)
 {
     const SceneObject& object = control.object();
     const auto* image = object.get<UIImage>();
     if (image && image->style() == "accent") return costsSomething(object) ? 0 : 8;
     if (onlyTellsOfItself(control) && !isOnBar(object)) return 1;
-    if (isOnBar(object) || saysNo(control)) return isOnBar(object) ? saysNo(control) : 2;
-    return object.getAbove<UIScrollView>() ? 5 : 4;
+    if (isOnBar(object)) return saysNo(control);
+    if (saysNo(control)) return 2;
+    return object.name() == "Search" ? 3 : 4;
 }
 
 UIControl* KeyGuide::first() const
