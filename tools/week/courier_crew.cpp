@@ -13,19 +13,10 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
-// The machine whose element beats the boss leads.
 void Courier::chooseTeam(const StageInfo* stage)
 {
-    auto machines = bestMachines();
+    const auto machines = bestMachines(stage);
     const auto pilots = bestPilots();
-    if (stage)
-        std::ranges::stable_partition(machines, [&](const auto& unit) {
-            const auto element = unit->charInfo()->defaultDamageElementType;
-            using enum DamageElementType;
-            return (element == PAPER && stage->bossElement == ROCK) ||
-                   (element == SHEAR && stage->bossElement == PAPER) ||
-                   (element == ROCK && stage->bossElement == SHEAR);
-        });
     const auto id = [](const auto& all, size_t place) { return place < all.size() ? all[place]->ObjectId() : 0; };
     NetPartyInfo& party = *mine().GetCurrentPartyInfo();
     const std::array units{id(machines, 0), id(machines, 1), id(machines, 2)},

@@ -188,10 +188,10 @@ static void enlist(auto& go)
     }
 }
 
-static bool prepare()
+static bool prepare(const StageInfo* stage = nullptr)
 {
     std::vector<UnitPilotObj> team;
-    const auto machines = bestMachines();
+    const auto machines = bestMachines(stage);
     const auto pilots = bestPilots();
     for (size_t seat = 0; seat < machines.size(); ++seat)
         team.push_back({machines[seat]->CharInfoId, seat < pilots.size() ? pilots[seat]->PilotInfoId : 0});
@@ -235,7 +235,7 @@ bool Courier::playChallenge()
         return history && history->WinCount > 0;
     };
     for (const auto& [stage, window] : EventStages::open(EventStagePanelType::Challenge)) {
-        if (isBeaten(stage->stageId) || !dares(*stage, 80) || !prepare()) continue;
+        if (isBeaten(stage->stageId) || !dares(*stage, 80) || !prepare(stage.get())) continue;
         m_LostWith[stage->stageId] = power();
         state().battleStageInfo = stage;
         const bool isFought = outing<CmdStartChallengeStage>("challenges", stage->stageId, [&](auto& go) {

@@ -2,7 +2,9 @@
 
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
+#include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
 
 static int promiseOf(const NetUnitInfo& unit)
 {
@@ -11,13 +13,23 @@ static int promiseOf(const NetUnitInfo& unit)
     return grown.GetBattlePoint();
 }
 
-std::vector<std::shared_ptr<NetUnitInfo>> bestMachines()
+static bool beats(DamageElementType one, DamageElementType other)
+{
+    using enum DamageElementType;
+    return (one == PAPER && other == ROCK) || (one == SHEAR && other == PAPER) || (one == ROCK && other == SHEAR);
+}
+
+std::vector<std::shared_ptr<NetUnitInfo>> bestMachines(const StageInfo* stage)
 {
     std::vector<std::shared_ptr<NetUnitInfo>> machines;
     for (const auto& unit : mine().unitGroup.GetNetObjectList())
         if (unit->isUnlocked()) machines.push_back(unit);
     std::ranges::stable_sort(machines, std::greater(), [](const auto& unit) { return promiseOf(*unit); });
     machines.resize(std::min<size_t>(machines.size(), 3));
+    if (stage)
+        std::ranges::stable_partition(machines, [&](const auto& unit) {
+            return beats(unit->charInfo()->defaultDamageElementType, stage->bossElement);
+        });
     return machines;
 }
 
