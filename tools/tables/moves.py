@@ -28,7 +28,7 @@ KINDS = {
     "IGNORE_DAMAGE_PLAYER": MS, "IGNORE_DAMAGE": MS, "IGNORE_PAIN": MS, "IGNORE_PAIN_PLAYER": MS, "UNTARGETABLE_ON": MS,
     "PARTICLE_EMIT_ON": EFFECT | {"slot": "para1", "follow": "para3"}, "PARTICLE_EMIT_OFF": {"slot": "para1", "lets_go": "para3"},
     "ATTACH_BULLET": BULLET | {"slot": "para1", "does": "para3"}, "DETACH_BULLET": {"slot": "para1", "ms": "para3"},
-    "SOUND_ONESHOT": SOUND, "SOUND_ON": SOUND | {"loops": "para2"}, "WARN_DAMAGE_LINE": PLACE | {"bone": "para2", "line": "paraVelocity"},
+    "SOUND_ONESHOT": SOUND, "SOUND_ON": SOUND | {"loops": "para2"}, "WARN_DAMAGE_LINE": EFFECT | {"line": "paraVelocity", "ms": "para1"},
     "TRANSFORM_STATE": EFFECT | {"follow": "para3"}, "WEAPON_DISPLAY": {"shown": "para1"},
     "EMIT_BOMB": PLACE | {"ms": "para1", "bomb": "paraPrefab"}, "SWITCH_MODEL_TYPE": {"model": "para1"}, "CAMERA_ZOOM_LEVEL": {"percent": "para1"},
     "SUMMON_NPC": PLACE | {"who": "para1", "level": "para2", "seconds": "para3"},

@@ -38,6 +38,8 @@ TEST_F(Turrets, OneAimsFiresFallsAndFightsForWhoeverWonIt)
     EXPECT_LT(gun.ShootDirection(), 60) << "it turns at its own pace";
     ASSERT_TRUE(waitFor([&] { return gun.CurActionType() == ActionEnum::MELEE_ATTACK; }, 3));
     EXPECT_NEAR(angleDifference(gun.ShootDirection(), 90), 0, 7);
+    const auto isMarked = [] { return World::current().find("LineFar") != nullptr; };
+    EXPECT_TRUE(waitFor(isMarked, 0.1)) << "one sees where it will shoot";
     ASSERT_TRUE(waitFor([&] { return unit.attrib().CurHp() < whole; }, 3));
     EXPECT_EQ(gun.getTarget(), &unit);
 
@@ -67,7 +69,9 @@ TEST_F(Turrets, OneAimsFiresFallsAndFightsForWhoeverWonIt)
     numbers.sufferHeal(nullptr, 0, 100, false, true);
     EXPECT_EQ(numbers.CurHp(), numbers.CurAttrib().hpMax);
     EXPECT_TRUE(sign.isOn());
-    ASSERT_TRUE(waitFor([&] { return other.attrib().CurHp() < 4000; }, 8));
+    bool wasMarked = false;
+    ASSERT_TRUE(waitFor([&] { return wasMarked |= isMarked(), other.attrib().CurHp() < 4000; }, 8));
+    EXPECT_FALSE(wasMarked) << "one's own is no danger";
     EXPECT_EQ(gun.getTarget(), &other);
 }
 

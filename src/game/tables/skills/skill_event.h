@@ -44,7 +44,7 @@ enum class SkillEventEnum {
     SOUND_ONESHOT,
     SOUND_ON, // para2 goes on until it is stopped
     SOUND_OFF,
-    WARN_DAMAGE_LINE, // paraVelocity: where to and how far
+    WARN_DAMAGE_LINE, // paraVelocity: where to and how far; paraPrefab marks it for the player, para1 ms
     // ---- the player's camera and shape
     CAMERA_VIBRATE,
     CAMERA_ZOOM_IN,

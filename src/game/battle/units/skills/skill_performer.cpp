@@ -270,6 +270,8 @@ void SkillPerformer::fireParticle(const Moment& moment)
 void SkillPerformer::warnDamageLine(const Moment& moment, const SceneObject& from)
 {
     const SkillEvent& event = moment.event;
+    if (event.paraPrefab && Unit::isHostileSide(performer().SideId(), Unit::PLAYER_SIDEID))
+        spawnAt(from, event).destroy(double(float(event.para1) * MS));
     const Vector3 start = from.world().pointToWorld(event.paraPos);
     const Vector3 way = from.rotation() * rotationFromAngles(event.paraEulerAngles) * event.paraVelocity;
     struct Warned {
