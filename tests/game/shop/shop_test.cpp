@@ -412,6 +412,18 @@ TEST_F(Money, ASilentServerHoldsNobodyForLongAndCreditsOnce)
     engine.run(5);
     EXPECT_EQ(me().Goldcoin, gold + 120);
     EXPECT_EQ(device.preferences.text("OpenPaymentOrders"), "");
+    expectNotice("120");
+
+    // A payment that he has given up already has nothing to tell him.
+    open("ShopPanel.UpdateDisplay 0");
+    engine.run(0.5);
+    order(1);
+    ItemmallPayManager::Instance()->StopWaiting();
+    server.troubles.push_back({.command = "Itemmall validatePayment", .times = 2, .silent = true});
+    pay(1);
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::PAYMENT_CHECKING)); }));
+    EXPECT_TRUE(waitFor([] { return !sees(say(PopupText::PAYMENT_CHECKING)); }, 42));
+    EXPECT_TRUE(has(gold + 720));
 }
 
 TEST_F(Money, AStoreThatClosesWithoutAWordHoldsNobodyUp)

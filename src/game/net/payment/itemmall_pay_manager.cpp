@@ -177,6 +177,7 @@ Task ItemmallPayManager::LetGo()
     constexpr double PATIENCE = 40;
     co_await realSeconds(PATIENCE);
     TellUnconfirmed();
+    Unblock(); // also if there was nothing to tell
     m_HoldsPlayer = false;
 }
 
