@@ -22,8 +22,9 @@ private:
     DESCRIBED(UIPanelTitleBar, Component)
 };
 
-// Beside a screen's own component: shows the screen's title whenever it opens. `PanelTitle: {says:
-// PanelTitleText.DOCKS}`
+// Beside a screen's own component: shows the screen's title whenever it opens.
+//
+//     PanelTitle: {says: PanelTitleText.DOCKS}
 class PanelTitle : public Component {
 protected:
     void enabled() override;
