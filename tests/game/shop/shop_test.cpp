@@ -426,6 +426,26 @@ TEST_F(Money, ASilentServerHoldsNobodyForLongAndCreditsOnce)
     EXPECT_TRUE(has(gold + 720));
 }
 
+TEST_F(Money, AVeryLatePaymentBringsBackNothingThatWasSpentMeanwhile)
+{
+    enterStore();
+    const int gold = me().Goldcoin, cash = me().Cash;
+    order(0);
+    server.troubles.push_back({.command = "Itemmall validatePayment", .times = 3, .code = 503}); // for 30 seconds
+    server.troubles.push_back({.command = "Itemmall validatePayment", .late = 19});
+    pay(0);
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::PAYMENT_UNCONFIRMED)); }, 45));
+    expectNotice(say(PopupText::PAYMENT_UNCONFIRMED));
+    mine().record("PlayerInfo").set("Cash", cash - 1000);
+    go("TitleBar/Back", "IndexPanel");
+    go("Bar/Friends", "FriendPanel"); // asks the server
+    EXPECT_EQ(me().Cash, cash - 1000);
+    EXPECT_TRUE(waitFor([&] { return device.preferences.text("OpenPaymentOrders") == ""; }, 20));
+    engine.run(1);
+    EXPECT_EQ(me().Goldcoin, gold + 120);
+    EXPECT_EQ(me().Cash, cash - 1000);
+}
+
 TEST_F(Money, AStoreThatClosesWithoutAWordHoldsNobodyUp)
 {
     enterStore();

@@ -188,6 +188,16 @@ static Task QueueIsEmpty()
     while (NetRequestManager::I() && NetRequestManager::I()->isWaitingRequest()) co_await nextFrame();
 }
 
+// What the player has got and spent while a reply was on its way is missing in it. When he asks again for what was
+// credited, the server sends the whole account as it is now.
+Task ItemmallPayManager::AskAgain(std::string orderId)
+{
+    co_await QueueIsEmpty();
+    Sending<CmdValidatePayment> ask;
+    ask->OrderId = orderId;
+    co_await ask.send();
+}
+
 // The store may notify the game earlier than the server. It names no order; the latest one is the most likely.
 Task ItemmallPayManager::ValidateNext()
 {
@@ -208,6 +218,7 @@ Task ItemmallPayManager::ValidateNext()
                 OpenPaymentOrders::Remove(order->detail.m_OrderId);
                 std::erase(m_Orders, order);
                 Unblock();
+                if (!m_HoldsPlayer) start(AskAgain(order->detail.m_OrderId));
                 order->listener.purchaseSuccessful(order->detail);
                 if (!order->detail.m_Rewards.empty() || candidates.size() == 1) co_return;
                 continue; // credited earlier, but the reply was lost: this payment was for another order
@@ -253,6 +264,7 @@ Task ItemmallPayManager::ValidateStored()
         co_await ask.send();
         if (ask.failed()) continue;
         OpenPaymentOrders::Remove(id);
+        start(AskAgain(id));
         ShowLater(ask.result().Rewards);
     }
 }

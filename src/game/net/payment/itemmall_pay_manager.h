@@ -56,6 +56,7 @@ private:
     void StartValidation();
     Task Validate();
     Task ValidateNext();
+    Task AskAgain(std::string orderId);
     Task LetGo();
     bool TellUnconfirmed();
     void Unblock();
