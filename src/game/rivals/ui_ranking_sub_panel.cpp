@@ -163,7 +163,7 @@ Task UIRankingSubPanel::ShowPrizes()
     if (!prizes.failed())
         m_RankingRewardPanel->SetupPanel(type, 0);
     else if (prizes.code())
-        popups().Confirm(say(PopupText::SERVER_UNREACHED));
+        popups().Confirm(say(PopupText::SERVER_REFUSED));
 }
 
 // ---- guilds

@@ -233,7 +233,7 @@ TEST_F(StoryBattleOnline, LeadsOutWhenTheServerRefusesTheResult)
     server.troubles.push_back({.command = "Stage winStage", .code = 550});
     open(WEAK);
     ASSERT_TRUE(reaches(BattleState::WINNING, 90));
-    EXPECT_TRUE(waitFor([] { return sees("没能联系上服务器"); }));
+    EXPECT_TRUE(waitFor([] { return sees("服务器没有答应"); }));
     engine.run(0.5);
     player.tap("ConfirmPanel/Box/Buttons/Ok");
     EXPECT_TRUE(waitFor([] { return Scenes::current().isOpen("Tarvex_LoadingScene"); }));

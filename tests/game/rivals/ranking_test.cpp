@@ -64,7 +64,7 @@ TEST_F(Rankings, EachPageHasItsOwnOrderAndAsksOnce)
     press("Prizes/Box/Close");
     server.troubles.push_back({.command = "Ranking getFortressRankPrize", .code = 533});
     press("Buttons/Prizes");
-    expectNotice(say(PopupText::SERVER_UNREACHED));
+    expectNotice(say(PopupText::SERVER_REFUSED));
 
     openTab(say(PanelTitleText::GUILD_POWER_RANKING));
     engine.run(0.5);

@@ -212,7 +212,7 @@ void BattleManager::leaveTo(const std::string& panel, const std::string& param)
 void BattleManager::LeaveWithNotice(int)
 {
     if (PopupPanel* popups = PopupPanel::Instance())
-        popups->ConfirmOnlyOKBtn(say(PopupText::SERVER_UNREACHED), {this, &BattleManager::ExitGame});
+        popups->ConfirmOnlyOKBtn(say(PopupText::SERVER_REFUSED), {this, &BattleManager::ExitGame});
     else
         ExitGame();
 }
