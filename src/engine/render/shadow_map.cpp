@@ -1,12 +1,14 @@
 #include "engine/render/shadow_map.h"
 
 #include "engine/render/gl.h"
+#include "engine/render/graphics.h"
 #include "engine/render/program.h"
 
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
 
-static constexpr int SIDE = 1024;
+// Without a graphics card each pixel counts.
+static int side() { return Graphics::current() && Graphics::current()->isSlow() ? 768 : 1024; }
 
 View ShadowMap::seenBySun(const View& camera, const Vector3& rays, float reach)
 {
@@ -27,11 +29,11 @@ View ShadowMap::seenBySun(const View& camera, const Vector3& rays, float reach)
     }
     // Moves in whole pixels of the map, or edges would flicker while the camera moves.
     const Vector2 size = glm::ceil(Vector2(seen.extents) * 2.0f / 4.0f) * 4.0f + 4.0f;
-    const Vector2 step = size / float(SIDE);
+    const Vector2 step = size / float(side());
     const Vector2 from = glm::floor((Vector2(seen.center) - size / 2.0f) / step) * step;
     const Matrix4 lens =
         glm::orthoLH_NO(from.x, from.x + size.x, from.y, from.y + size.y, seen.center.z - 120, seen.center.z + 80);
-    return {lens * toSun, camera.eye, {0, 0, float(SIDE), float(SIDE)}};
+    return {lens * toSun, camera.eye, {0, 0, float(side()), float(side())}};
 }
 
 Matrix4 ShadowMap::toMap(const View& sun)
@@ -44,7 +46,7 @@ void ShadowMap::make()
     m_Texture.make();
     glActiveTexture(GL_TEXTURE0 + SHADOW_SLOT);
     glBindTexture(GL_TEXTURE_2D, m_Texture.name());
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, SIDE, SIDE);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, side(), side());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -63,7 +65,7 @@ void ShadowMap::begin()
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &m_Drawn);
     if (!m_Texture.made()) make();
     glBindFramebuffer(GL_FRAMEBUFFER, m_Frame.name());
-    glViewport(0, 0, SIDE, SIDE);
+    glViewport(0, 0, side(), side());
     glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
@@ -71,7 +73,7 @@ void ShadowMap::begin()
     glClear(GL_DEPTH_BUFFER_BIT);
     // The border is never drawn to, so everything outside of the map is lit.
     glEnable(GL_SCISSOR_TEST);
-    glScissor(1, 1, SIDE - 2, SIDE - 2);
+    glScissor(1, 1, side() - 2, side() - 2);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(2, 4);
 }

@@ -116,7 +116,9 @@ void RenderTexture::show(int width, int height)
 {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame.name());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    const bool isSameSize = m_Width == width && m_Height == height;
+    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                      isSameSize ? GL_NEAREST : GL_LINEAR);
 }
 
 uint32_t RenderTexture::onDevice()

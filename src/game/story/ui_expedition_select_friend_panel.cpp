@@ -160,6 +160,7 @@ static PvpBattleResult decideAlone(std::vector<UnitPilotObj> crew, const NetFrie
         attackers.push_back(guest);
     }
     battle.m_WinSide = PvpBattleResult::SideFlag::ATTACK_TEAM;
+    battle.NewRank = 1;
     battle.m_BattleTurnList.assign(battle.m_DefendTeam.m_TeamList.size(), {.WinSide = 0, .DamageReceive = 1000});
     return battle;
 }

@@ -94,7 +94,6 @@ void UIExpeditionResultPanel::SetupPanel(bool isWin, int curRank, int rankDiff, 
     show(m_UpRankIcon, rankDiff > 0);
     show(m_DownRankText, false);
     show(m_DownRankIcon, false);
-    if (m_RankText) m_RankText->object().parent()->setOn(curRank > 0); // a lesson's raid counts for no ranking
     show(m_RevengeWinTitle, isWin && isRevenge);
     show(m_AttackWinTitle, isWin && !isRevenge);
     show(m_RevengeLoseTitle, !isWin && isRevenge);
