@@ -2,8 +2,8 @@
 
 #include "engine/app/engine.h"
 #include "engine/device/files.h"
+#include "engine/device/settings.h"
 #include "engine/scene/content.h"
-#include "game/core/config/game_config.h"
 #include "game/core/names/name_lists.h"
 #include "game/core/text/language_string.h"
 
@@ -46,7 +46,7 @@ TEST_F(Texts, LiveThroughScenesUntilNewOnesArrive)
     EXPECT_TRUE(second.isMarked());
     EXPECT_EQ(first(), "内置");
 
-    GameConfig::GameLangVersion = GameConfig::LangVersion::ENG;
+    settings().set("language", "ENG");
     TextResLang::replaceTextResInstance(&store("下载", "downloaded"));
     EXPECT_EQ(first(), "downloaded");
     engine.step(0);
@@ -56,7 +56,7 @@ TEST_F(Texts, LiveThroughScenesUntilNewOnesArrive)
 TEST_F(Texts, AreReadFromTheirFilesAtTheFirstQuestion)
 {
     Content content;
-    content.put("words/CHS.txt", "CHS\n[Attribute]\n的\n");
+    content.put("words/ENG.txt", "ENG\n[Attribute]\nof\n");
     content.put("words/Texts.yaml", R"(
 with: {TextResLang: {textRes: Store}}
 children:
@@ -64,11 +64,12 @@ children:
     with:
       LanguageString:
         autoLoadTextFile: true
-        _langArray: [{_langType: CHS, _sourceTextFile: words/CHS}, {_langType: ENG}]
+        _langArray: [{_langType: CHS}, {_langType: ENG, _sourceTextFile: words/ENG}]
+        _defLangIndex: 1
 )");
     content.make("words/Texts");
     EXPECT_TRUE(content.problems().empty());
-    EXPECT_EQ(first(), "的");
+    EXPECT_EQ(first(), "of");
 }
 
 // What the build made of the words, loaded as the game loads it.

@@ -1,5 +1,6 @@
 #include "game/core/text/text_res_lang.h"
 
+#include "engine/device/settings.h"
 #include "engine/object/static.h"
 #include "engine/object/world.h"
 #include "engine/text/format.h"
@@ -67,7 +68,8 @@ LanguageString* TextResLang::install(const LanguageString* storeTemplate)
     LanguageString& store = SceneObject::copy(*storeTemplate);
     store.object().setName(STORE_NAME);
     World::current().survive(store.object());
-    store.ChooseLanguage(nameOf(*GameConfig::GameLangVersion));
+    // Until somebody chooses a language, the store speaks its own.
+    if (settings().has("language")) store.ChooseLanguage(nameOf(*GameConfig::GameLangVersion));
     s_TextResInstance = &store;
     return &store;
 }
