@@ -28,6 +28,9 @@ TEST_F(SceneHelpers, FindTheirWayInATree)
     EngineObjectUtil::TraverseObjectsRecur(&a,
                                            [&](Referable& thing) { seen.append(thing.concreteType().name()) += ' '; });
     EXPECT_EQ(seen, "SceneObject SceneObject SceneObject Witness ");
+
+    SceneObject::make("D", &SceneObject::make("B", &a));
+    EXPECT_EQ(EngineObjectUtil::getChildGameObjectByPath(a, "R/B/D"), nullptr) << "the first B counts";
 }
 
 TEST_F(SceneHelpers, MonitorsTellWhatHappensToTheirObject)

@@ -1,6 +1,7 @@
 #include "game/core/util/engine_object_util.h"
 
 #include "engine/object/asset.h"
+#include "engine/text/unicode.h"
 
 void EngineObjectUtil::TraverseObjectsRecur(Referable* uObj, const std::function<void(Referable&)>& actionFunc)
 {
@@ -24,8 +25,10 @@ std::string EngineObjectUtil::getObjectPathName(const Referable& refObj, bool is
 
 SceneObject* EngineObjectUtil::getChildGameObjectByPath(SceneObject& gameObj, std::string_view path)
 {
-    const size_t first = path.find('/');
-    return first == path.npos ? &gameObj : gameObj.findChild(path.substr(first + 1));
+    const std::vector<std::string> names = split(path, "/");
+    SceneObject* found = &gameObj;
+    for (size_t i = 1; found && i < names.size(); ++i) found = found->findChild(names[i]);
+    return found;
 }
 
 const Type* EngineObjectUtil::GetType(std::string_view typeName)
