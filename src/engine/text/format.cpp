@@ -25,14 +25,23 @@ static std::optional<int> decimalsOfPicture(std::string_view form)
     return decimals;
 }
 
+// "1234567.5" becomes "1,234,567.5".
+static std::string grouped(std::string digits)
+{
+    const size_t start = digits.starts_with('-');
+    for (size_t place = std::min(digits.find('.'), digits.size()); place > start + 3;) digits.insert(place -= 3, ",");
+    return digits;
+}
+
 static bool printNumber(std::string& to, double value, std::string_view form)
 {
     auto decimals = decimalsOfPicture(form);
-    bool percent = (form[0] | 0x20) == 'p';
-    if (percent || (form[0] | 0x20) == 'f') decimals = placesOf(form.substr(1));
+    const char kind = form[0] | 0x20;
+    if (kind == 'p' || kind == 'f' || kind == 'n') decimals = placesOf(form.substr(1));
     if (!decimals) return false;
-    to += toFixedText(percent ? value * 100 : value, *decimals);
-    if (percent) to += '%';
+    const std::string digits = toFixedText(kind == 'p' ? value * 100 : value, *decimals);
+    to += kind == 'n' && std::isfinite(value) ? grouped(digits) : digits;
+    if (kind == 'p') to += '%';
     return true;
 }
 

@@ -59,7 +59,8 @@ private:
 std::string formatAll(std::string_view text, const FormatArgument* arguments, size_t count);
 
 // Fills the places of a text: "{0}" prints the first argument, "{1:F2}" the second one with two decimals.
-// Forms: D2 (at least two digits), F2 or 0.00 (two decimals), p2 (per cent with two decimals). "{{" prints one brace.
+// Forms: D2 (at least two digits), F2 or 0.00 (two decimals), N2 (the same as 1,234.50), p2 (per cent with two
+// decimals). "{{" prints one brace.
 // Texts come from translators and servers, so nothing here fails: a place that cannot be filled stays as written.
 //
 // An object and not a function, so that the standard library's namesake never competes for a call.

@@ -17,6 +17,8 @@ TEST(Format, FillsItsPlacesInAnyOrder)
     EXPECT_EQ(format("{0:D2}:{1:D2}", 7, 123), "07:123");
     EXPECT_EQ(format("{0:D3} {0:F1} {0:0.00}", -5), "-005 -5.0 -5.00");
     EXPECT_EQ(format("{0:F1} {0:F3} {0:0.00} {0}", 1234.0625f), "1234.1 1234.063 1234.06 1234.063");
+    EXPECT_EQ(format("{0:N2} {1:N0} {2:N0} {3:N0}", -1234567.5, 999, 1000, INFINITY),
+              "-1,234,567.50 999 1,000 Infinity");
     EXPECT_EQ(format("{0:p2}", 0.12345), "12.35%");
     EXPECT_EQ(format("{{{0}}}", true), "{True}");
     EXPECT_EQ(format("{0}{1}{2}{3}", Lamp::Lit, std::optional<int>(), nullptr, std::string("!")), "Lit!");

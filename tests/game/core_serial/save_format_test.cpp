@@ -38,7 +38,8 @@ TEST(SavedText, IsShortAndOrdered)
     to.writeClassObject(&empty);
     to.writeDateTimeSec(Date(2000, 1, 1, 0, 0, 10));
     to.writeNum(2.345, "F2");
-    EXPECT_EQ(to.ToString(), R"(1,"ab",nil,[3,1,2,3],[0],nil,{},10,2.35)");
+    to.writeNum(1234567, "N0");
+    EXPECT_EQ(to.ToString(), R"(1,"ab",nil,[3,1,2,3],[0],nil,{},10,2.35,"1,234,567")");
 }
 
 TEST(SavedText, ComesBackAsItWas)

@@ -35,12 +35,16 @@ class SaveSerializer : SaveSerializerConstant {
 public:
     void writeBool(bool val) { writeWord(val ? TRUE_MARK : FALSE_MARK); }
     void writeChar(char32_t val);
-    // Reads back as the very same value, unless a form such as "F2" asks for less.
+    // Reads back as the very same value, unless a form such as "F2" asks for less. With the commas of "N0" it stands in
+    // quotes and is read by readNumString().
     void writeNum(Number auto val, std::string_view format = {})
     {
         std::string text;
         if (format.empty() || !FormatArgument(val).print(text, format)) text = exactText(val);
-        writeWord(text);
+        if (text.find_first_of(tokenEndCharsetS) == text.npos)
+            writeWord(text);
+        else
+            appendEscaped(text);
     }
     void writeDateTimeSec(Date val) { writeNum((val - SAVE_ZERO_DATE()).steps() / Span::SECOND); }
     void writeString(const std::optional<std::string>& valStr);
