@@ -3,12 +3,13 @@
 #include "engine/device/log.h"
 #include "engine/net/address.h"
 #include "engine/object/single.h"
+#include "engine/scene/scenes.h"
 #include "engine/text/unicode.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/group.h"
 #include "game/core/config/game_config.h"
+#include "game/core/config/scene_names.h"
 #include "game/core/util/hash.h"
-#include "game/net/http_command_executer.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -187,7 +188,7 @@ void NetRequestManager::HandleNetworkCallBack(const std::shared_ptr<NetRequest>&
     request->resultCode = NET_WAIT_CALLBACK;
     auto giveUp = [this] {
         m_RequestList.pop_front();
-        HttpCommandExecuter::Relogin();
+        Scenes::current().open(SceneNames::CleanUp);
     };
     Ask({say(PopupText::CONNECTION_FAILED), [this, request] { Reconnect(*request); }, giveUp});
 }

@@ -70,6 +70,12 @@ TEST_F(Queue, TriesOnceMoreByItselfAndAsksThen)
     EXPECT_EQ(scene(), "Tarvex_CleanUpScene");
     EXPECT_EQ(sent(), "a a a b ") << "the one behind it moves up";
     EXPECT_EQ(answered, "");
+
+    engine.run(2 * LATE, 0.1);
+    const Ref<PopupPanel> restart = PopupPanel::Instance();
+    Dialog::press(false);
+    frames(2);
+    EXPECT_FALSE(restart) << "giving up also starts a restart anew that got stuck";
 }
 
 TEST_F(Queue, BringsALostQuestionBack)
