@@ -21,7 +21,7 @@ static void addServers(Realm& realm, Json& reply)
     std::vector<std::vector<std::string>> servers, names;
     for (const auto& [name, state] : SERVERS) {
         const std::string id = std::to_string(names.size() + 1);
-        servers.push_back({id, name, STATES[state], std::to_string(state), id, realm.url("/TarvexCommand.php?")});
+        servers.push_back({id, name, STATES[state], std::to_string(state), id, realm.url("/Tarvex.php?")});
         names.push_back({id, name});
     }
     reply.add("ServerList", table("Id Name Status StatusFlag OrderIndex ServerAddressURL", servers));

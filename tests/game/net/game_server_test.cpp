@@ -196,7 +196,7 @@ TEST_F(WithServer, AnOverheardPurchaseBuysNothing)
     EXPECT_EQ(send(makeCommand<CmdExchangePibo>(fill)), "ok");
     const auto& requests = phone.server.requests(); // also for pictures
     const auto heard = std::find_if(requests.rbegin(), requests.rend(), [](const Request& request) {
-        return request.address.find("Command") != std::string::npos;
+        return request.address.find("/Tarvex.php") != std::string::npos;
     });
     ASSERT_NE(heard, requests.rend());
     const Request purchase = *heard;
@@ -350,7 +350,6 @@ TEST_F(WithServer, ARequestThatNobodyUnderstandsHarmsNobodyElse)
     const std::string request =
         "c=Stage&m=startStage&t=1&d=" + data + "&sign=" + Hash::md5("StagestartStage1" + data + salt);
     expectError("no answer to Stage startStage");
-    EXPECT_NE(server.answer("/TarvexCommand.php?p=" + escapeForm(toBase64(request))).body.find("Refused"),
-              std::string::npos);
+    EXPECT_NE(server.answer("/Tarvex.php?p=" + escapeForm(toBase64(request))).body.find("Refused"), std::string::npos);
     EXPECT_EQ(send(makeCommand<CmdStartStage>(fill)), "ok");
 }
