@@ -1,7 +1,6 @@
 #include "game/hub/ui_main_menu_top_bar.h"
 
 #include "engine/object/single.h"
-#include "engine/object/static.h"
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
@@ -76,9 +75,6 @@ void UIMainMenuTopBar::OnChatRoomBtnPress(Ref<UIFadePanel> panel)
 
 // ---- news
 
-// Which announcement of the server runs next. It outlives battles, and starts at 0 again with a new list.
-static Static<size_t> s_NextSystemNews{0};
-
 void UIMainMenuTopBar::SetHouseBarPos(bool isMainPanel)
 {
     m_MsgBarAnchor->setParent((isMainPanel ? m_MsgGroup_MainPanel : m_MsgGroup).get(), Keep::LOCAL);
@@ -97,10 +93,9 @@ void UIMainMenuTopBar::MakeSchedule()
             continue;
         }
         MsgSlot slot{news.Msg, *start, news.LoopEveryMinutes};
-        if (hasBegun) { // its next regular time, so that coming home doesn't show it again
-            const int turns = int((now - *start).totalMinutes() / news.LoopEveryMinutes) + 1;
-            slot.m_NextShown = *start + Span::ofMinutes(turns * news.LoopEveryMinutes);
-        }
+        if (hasBegun) // the longer ago its last regular time, the later it comes
+            slot.m_NextShown =
+                now + Span::ofMinutes(int(std::fmod((now - *start).totalMinutes(), news.LoopEveryMinutes)));
         m_Schedule.push_back(slot);
     }
 }
@@ -118,7 +113,7 @@ void UIMainMenuTopBar::OnNews()
     const std::vector<std::string>& urgent = state().UrgentAnnouncementDataList;
     if (!urgent.empty()) m_UrgentBar->CleanPendingMessage();
     for (const std::string& news : urgent) m_UrgentBar->InsertMessage(news, false);
-    *s_NextSystemNews = 0;
+    m_NextSystemNews = 0;
 }
 
 // Shows the message that has been due the longest. Repeated ones skip the times that were missed.
@@ -148,7 +143,7 @@ Task UIMainMenuTopBar::HorseLightProcess()
         AskForNews();
         if (!m_MsgBar->IsShowingMessage() && !ShowScheduled()) {
             const auto& system = state().AdHocAnnouncementDataList;
-            if (*s_NextSystemNews < system.size()) m_MsgBar->PushToDisplayList(system[(*s_NextSystemNews)++].Msg());
+            if (m_NextSystemNews < system.size()) m_MsgBar->PushToDisplayList(system[m_NextSystemNews++].Msg());
         }
         show(m_UrgentBar, m_UrgentBar->IsShowingMessage());
         show(m_MsgBar, m_MsgBar->IsShowingMessage());

@@ -45,6 +45,7 @@ private:
     Ref<UILabel> m_GCoinText, m_PiboCoinText, m_DiamondText, m_EnergyText, m_MaxEnergyText;
     int m_DisplayEnergy = 0;
     std::vector<MsgSlot> m_Schedule;
+    size_t m_NextSystemNews = 0; // which announcement of the server runs next
 
     DESCRIBED(UIMainMenuTopBar, Component)
 };
