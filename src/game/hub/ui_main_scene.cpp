@@ -167,7 +167,7 @@ Task UIMainScene::DelayPlayerRankUpPopup()
 void UIMainScene::TiggerServerRefreshPopup()
 {
     const std::optional<Date> reset = readServerDate(today().NextResetTime);
-    if (!state().ForceRelogin && !(reset && serverTime() > *reset)) return;
+    if (!m_MustRestart && !state().ForceRelogin && !(reset && serverTime() > *reset)) return;
     m_MustRestart = true;
     popups().ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
 }

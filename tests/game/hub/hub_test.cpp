@@ -347,6 +347,7 @@ TEST_F(Hub, TheNoticeOfTheNewDayLeavesOnlyOneWay)
     engine.world().find("MainScene")->get<UIMainScene>()->TiggerServerRefreshPopup();
     ASSERT_TRUE(waitFor([&] { return sees(popupText(174)); }, 2));
     PopupPanel::Instance()->Confirm("Something else");
+    RuntimeDataManager::I()->ForceRelogin = false; // a reply has brought the new day
     engine.run(0.5);
     player.tap("ConfirmPanel/Box/Buttons/Green");
     ASSERT_TRUE(waitFor([&] { return sees(popupText(174)); }, 2)) << "it comes back";
