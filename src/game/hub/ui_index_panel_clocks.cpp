@@ -40,8 +40,6 @@ static std::string minutesAndSeconds(Span left) { return format("{0:D2}:{1:D2}",
 void UIIndexPanel::SetupSeasonTime()
 {
     cancelCalls(&UIIndexPanel::UpdateSeasonTime);
-    // No count-down for players whose level is still too low.
-    if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) return m_WorldBossCountDown->setText("");
     const auto season = state().WorldBossSeasonDetail;
     const auto hours = season ? season->NextHours(serverTime()) : std::nullopt;
     if (!hours) return m_WorldBossCountDown->setText(noEvent());
@@ -65,7 +63,6 @@ void UIIndexPanel::SetupTime_ServerBoss()
 {
     const auto event = state().XServerBossEventData;
     cancelCalls(&UIIndexPanel::SetupTime_ServerBoss);
-    if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) return m_ServerBossCountDown->setText("");
     if (!event) return m_ServerBossCountDown->setText(noEvent());
     const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
     if (start >= now)
