@@ -182,6 +182,10 @@ TEST_F(Widgets, TheBubbleLivesAsLongAsTheFingerRestsAndOpensTowardsTheMiddle)
         slot.object().destroy();
         frame();
     }
+    add<UIInvItemSlot>("parts/ItemSlot").object().setName("Silent");
+    PopupPanel::Instance()->PopupItemInfo(reward, nullptr, ItemSlotUIType::Main, {100, 100});
+    player.tap("Silent");
+    EXPECT_FALSE(bubble.IsDisplay()) << "any cell closes it";
 }
 
 TEST_F(Widgets, ALongPressRepeatsItsStepUntilItIsEnded)
@@ -195,7 +199,7 @@ TEST_F(Widgets, ALongPressRepeatsItsStepUntilItIsEnded)
     press.m_LongPressBtnCallBack = [&](const ResourceData&) { ++steps; };
     press.m_EndLongPressBtnCallBack = [&](const ResourceData&) { ++ends; };
     player.tap("Cell");
-    EXPECT_EQ(steps, 0) << "without anything in it";
+    EXPECT_EQ(std::pair(steps, ends), std::pair(0, 1)) << "without anything in it";
     press.m_ItemData = ResourceData::of(ITEM, 3104, 1);
     for (const auto& [seconds, expected] : {std::pair(0.3, 1), {0.55, 2}, {0.8, 4}}) {
         steps = ends = 0;

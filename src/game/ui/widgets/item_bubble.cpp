@@ -14,3 +14,8 @@ Task showItemBubble(ResourceData item, Ref<UIRect> cell, ItemSlotUIType layer, V
     });
     while (true) co_await nextFrame();
 }
+
+void hideItemBubble()
+{
+    if (PopupPanel* popups = PopupPanel::Instance()) popups->HideItemInfo();
+}

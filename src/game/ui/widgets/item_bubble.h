@@ -9,3 +9,5 @@ class UIRect;
 // The bubble that tells what lies in a cell, for as long as this runs: a cell starts it when it is pressed, and stops
 // it.
 Task showItemBubble(ResourceData item, Ref<UIRect> cell, ItemSlotUIType layer, Vector2 finger);
+// Any bubble, also that of another cell.
+void hideItemBubble();

@@ -23,7 +23,8 @@ void LongPressBtnFunction::OnPointerDown(PointerEvent& event)
 void LongPressBtnFunction::OnPointerUp(PointerEvent&)
 {
     StopTheCoroutine();
-    if (m_ItemData) m_EndLongPressBtnCallBack(*m_ItemData);
+    if (isShowPopup) hideItemBubble();
+    m_EndLongPressBtnCallBack(m_ItemData.value_or(ResourceData()));
 }
 
 // By the clock: what a frame comes too late does not make the next wait longer.

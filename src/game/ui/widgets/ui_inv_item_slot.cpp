@@ -173,4 +173,8 @@ void UIInvItemSlot::OnPointerDown(PointerEvent& event)
         start(showItemBubble(*m_ItemData, m_ItemRectTran, m_UIType, event.position));
 }
 
-void UIInvItemSlot::OnPointerUp(PointerEvent&) { stopAllTasks(); }
+void UIInvItemSlot::OnPointerUp(PointerEvent&)
+{
+    stopAllTasks();
+    hideItemBubble();
+}
