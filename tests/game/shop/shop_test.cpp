@@ -480,17 +480,19 @@ TEST_F(Money, WhatWasPaidBeforeTheGameEndedComesWithTheNextSignIn)
     enterStore();
     const int gold = me().Goldcoin;
     order(2);
+    order(0);
     EXPECT_NE(device.preferences.text("OpenPaymentOrders"), "");
-    pay(0, false); // the program ends before the order is checked
+    for (size_t both : {0, 1}) pay(both, false); // the program ends before the orders are checked
     ItemmallPayManager::Instance()->object().destroy();
     engine.run(0.1);
     openScene("Tarvex_MainScene");
-    EXPECT_TRUE(has(gold + 1360));
+    EXPECT_TRUE(has(gold + 1360 + 120));
+    EXPECT_TRUE(waitFor([] { return sees("1360") && sees("120"); })) << "in one notice";
     expectNotice("1360");
     EXPECT_EQ(device.preferences.text("OpenPaymentOrders"), "");
     openHub();
     engine.run(1);
-    EXPECT_EQ(me().Goldcoin, gold + 1360);
+    EXPECT_EQ(me().Goldcoin, gold + 1360 + 120);
 }
 
 TEST_F(Money, APackOpensWithTheFirstPressAndIsBoughtWithTheNext)

@@ -255,6 +255,7 @@ void ItemmallPayManager::ValidateOpenOrders()
 Task ItemmallPayManager::ValidateStored()
 {
     const std::vector<std::string> stored = OpenPaymentOrders::OfThisPlayer();
+    std::vector<ResourceData> credited;
     for (const std::string& id : stored) {
         const auto isOurs = [&](const auto& order) { return order->detail.m_OrderId == id; };
         if (std::ranges::any_of(m_Orders, isOurs)) continue; // on its way
@@ -265,8 +266,9 @@ Task ItemmallPayManager::ValidateStored()
         if (ask.failed()) continue;
         OpenPaymentOrders::Remove(id);
         start(AskAgain(id));
-        ShowLater(ask.result().Rewards);
+        credited.insert(credited.end(), ask.result().Rewards.begin(), ask.result().Rewards.end());
     }
+    ShowLater(std::move(credited));
 }
 
 void ItemmallPayManager::ShowLater(std::vector<ResourceData> rewards)
