@@ -76,7 +76,8 @@ void PopupPanel::PlayDisplaySound()
 
 PopupBase* PopupPanel::ShowConfirm(const ConfirmPopupInfo& request, bool playSound)
 {
-    if (playSound) PlayDisplaySound();
+    const PopupBase* dialog = GetConfirmPanel();
+    if (playSound && dialog && dialog->CanDisplay(request)) PlayDisplaySound();
     return Show("ConfirmPanel", request);
 }
 

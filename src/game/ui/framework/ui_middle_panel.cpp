@@ -204,15 +204,17 @@ void UIMiddlePanel::GoTo(const std::string& way)
 void UIMiddlePanel::ShowPrivateFriendMessage(int friendCode)
 {
     UIFadePanel* panel = find("ChatRoomPanel");
-    if (!panel) return;
-    if (IPrivateChat* chat = panel->object().getFirstBelow<IPrivateChat>()) chat->ShowPrivateChat(friendCode);
+    IPrivateChat* chat = panel ? panel->object().getFirstBelow<IPrivateChat>() : nullptr;
+    if (!chat) return;
+    chat->ShowPrivateChat(friendCode);
     ShowPanel(panel);
 }
 
 void UIMiddlePanel::ShowRankingPanel(RankingType rankType)
 {
     UIFadePanel* panel = find("RankingPanel");
-    if (!panel) return;
-    if (IRankingPages* pages = panel->object().getFirstBelow<IRankingPages>()) pages->ChangeRankingPage(rankType);
+    IRankingPages* pages = panel ? panel->object().getFirstBelow<IRankingPages>() : nullptr;
+    if (!pages) return;
+    pages->ChangeRankingPage(rankType);
     ShowPanel(panel);
 }
