@@ -390,11 +390,11 @@ TEST_F(RoomBattle, TurretsAreHeldTogether)
         FinishCoopFightData report;
         battle().writeBattleResultEvent.add(
             [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
-        // One more turret is destroyed, too late to be captured.
-        if (role == HOST)
-            battle()
-                .m_NetCannonMap.at(TURRET + 1)
-                ->cannonComponent->attribComponent->sufferDamage(battle().OwnUnit(), 1000000);
+        // A turret that falls at the last moment counts for both, and one that falls after it for nobody.
+        const auto destroy = [&](int id) {
+            battle().m_NetCannonMap.at(id)->cannonComponent->attribComponent->sufferDamage(battle().OwnUnit(), 1000000);
+        };
+        destroy(TURRET + 1); // a guest's blow alone does nothing
         battle().setBattleDuration(float(battle().battleLimitDuration));
         run(1);
         EXPECT_EQ(battle().m_GameState == BattleState::RUNNING, role == GUEST) << "The host says when it is over";
@@ -402,9 +402,11 @@ TEST_F(RoomBattle, TurretsAreHeldTogether)
             tell(NLMessagePack(ENEMY_STATUS_SYNC_DEAD, TURRET + 1, ROOM, fall));
             tell(NLMessagePack(SYS_GAME_END, 0, 30000));
         }
+        ASSERT_TRUE(reaches(BattleState::PRE_WINNING));
+        destroy(TURRET + 2);
         ASSERT_TRUE(reaches(BattleState::WINNING));
         EXPECT_EQ(report.WaveCount, -1);
-        EXPECT_EQ(report.OccupyCount, 2);
+        EXPECT_EQ(report.OccupyCount, 3);
         openScene("Tarvex_LoginScene");
         m_Heard.clear();
     }

@@ -27,6 +27,8 @@ void OccupyModeCoopData::InitCannon(Cannon2& cannon, int index)
 
 void OccupyModeCoopData::OnCannonDie(Cannon2* cannon, int attackerSideId)
 {
+    // After the end the other clients don't hear of it any more, so the turret counts for nobody.
+    if (cannon->IsNetworkOwner() && battleManager->m_GameState > BattleState::PAUSED) return;
     OccupyModeData::OnCannonDie(cannon, attackerSideId);
     if (!cannon->IsNetworkOwner()) return;
     const auto fall = std::make_shared<NLOccupyInfo>();

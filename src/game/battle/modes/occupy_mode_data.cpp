@@ -80,8 +80,7 @@ Task OccupyModeData::CannonOccupyProgress(Ref<Cannon2> cannon, int attackerSideI
     constexpr int ALL = 100; // per cent
     const std::shared_ptr<OccupyModeData> self = shared_from_this();
     co_await seconds(1);
-    // Turrets that fall after the end are not captured, since each client would count a different number.
-    if (!cannon || battleManager->m_GameState > BattleState::PAUSED) co_return;
+    if (!cannon) co_return;
     cannon->ChangeSide(attackerSideId, cannon->object().layer());
     cannon->attribComponent->revive(true);
     cannon->attribComponent->sufferHeal(nullptr, 0, ALL, false, true);
