@@ -362,7 +362,9 @@ TEST_F(Interludes, TheClockComesBackAfterEveryEnd)
 
     clocks().setScale(0.5);
     useLargeSkill();
-    EXPECT_TRUE(cutin.isShowing() && stands());
+    for (const bool pause : {true, false}) battle->PauseGame(pause);
+    frame();
+    EXPECT_TRUE(cutin.isShowing() && stands()) << "also after a pause";
     EXPECT_TRUE(waitFor([&] { return !cutin.isShowing(); }));
     EXPECT_EQ(clocks().scale(), 0.5) << "played to its end";
 

@@ -65,15 +65,12 @@ TEST_F(StoryBattle, EndsAtItsLimitOnceAndStandsStillInAPause)
     EXPECT_NEAR(battle->m_BattleDuration(), 2, 0.04);
     battle->PauseGame(true);
     battle->PauseGame(true);
-    battle->RequestChangeTimeScale(1);
+    battle->RequestChangeTimeScale(0.5f);
     const float before = battle->m_BattleDuration();
     engine.run(2);
     EXPECT_EQ(battle->m_BattleDuration(), before);
-    battle->RequestChangeTimeScale(0); // the close-up still runs when the pause ends
     battle->PauseGame(false);
-    engine.run(1);
-    EXPECT_EQ(battle->m_BattleDuration(), before);
-    battle->RequestChangeTimeScale(1);
+    EXPECT_EQ(clocks().scale(), 1) << "nobody changes the pace in a pause";
 
     battle->battleLoseEvent.add([] { note("lost"); });
     battle->setBattleDuration(float(battle->battleLimitDuration) - 1);

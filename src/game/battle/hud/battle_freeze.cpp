@@ -27,6 +27,13 @@ void goOn()
     if (clocks().scale() == 0 && !isPaused) clocks().setScale(s_ScaleBefore);
 }
 
+// The end of a pause lets the battle go on; here it must wait for the close-up.
+Task keepStill()
+{
+    for (; BattleFreeze::isHeld(); co_await nextFrame())
+        if (clocks().scale() > 0) request(0);
+}
+
 }
 
 void BattleFreeze::Begin(Component& owner)
@@ -35,7 +42,7 @@ void BattleFreeze::Begin(Component& owner)
     if (owners.empty()) s_ScaleBefore = clocks().scale() > 0 ? clocks().scale() : 1;
     std::erase_if(owners, [&](const Ref<Component>& held) { return !held || held.get() == &owner; });
     owners.push_back(&owner);
-    request(0);
+    owner.start(keepStill());
 }
 
 bool BattleFreeze::isHeld()

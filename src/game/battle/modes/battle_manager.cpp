@@ -200,16 +200,14 @@ void BattleManager::PauseGame(bool pause)
 {
     if (m_GameState != (pause ? BattleState::RUNNING : BattleState::PAUSED)) return;
     m_GameState = pause ? BattleState::PAUSED : BattleState::RUNNING;
-    clocks().setScale(pause ? 0 : m_Pace);
+    clocks().setScale(pause ? 0 : 1);
     for (const Ref<Unit>& unit : std::vector(Unit::livingUnits()))
         if (unit) unit->PauseSound(pause);
 }
 
 void BattleManager::RequestChangeTimeScale(float nextTimeScale)
 {
-    if (m_GameState > BattleState::PAUSED) return;
-    m_Pace = double(nextTimeScale);
-    if (m_GameState != BattleState::PAUSED) clocks().setScale(m_Pace);
+    if (m_GameState <= BattleState::RUNNING) clocks().setScale(double(nextTimeScale));
 }
 
 void BattleManager::EnemySpawnEnable(bool allowSpawn)

@@ -91,7 +91,7 @@ public:
     Event<> playerBeingHitEvent;
 
     // ---- what a mode may replace
-    virtual void RequestChangeTimeScale(float nextTimeScale); // for slow motion; ignored once the battle is decided
+    virtual void RequestChangeTimeScale(float nextTimeScale); // for slow motion; ignored in pauses and after the end
     virtual void ExitGame() { CleanUpExitGame(); }
     virtual void DestroyTeamMember();
     virtual Task PrepareGame();
@@ -263,7 +263,6 @@ private:
 
     int m_Duration = 0;                                                  // in ticks
     double m_DurationRest = 0;                                           // remainder of a tick
-    double m_Pace = 1;                                                   // requested time scale, kept during a pause
     std::unique_ptr<std::vector<Ref<Component>>> m_BattleStartPenderUIs; // only while STARTING
 
     DESCRIBED(BattleManager, Component)
