@@ -202,10 +202,10 @@ void Cannon2Controller::aiClearTarget(bool willFindTarget)
         curTarget = nullptr;
         cannonComponent->ClearTargetShootDirection();
     }
-    if (!willFindTarget)
+    if (willFindTarget)
+        searchTargetTime = std::min(searchTargetTime, clocks().game() + double(chance().real(0.1f, 0.2f)));
+    else
         searchTargetTime = double(::NEVER);
-    else if (searchTargetTime > clocks().game() + 0.1)
-        searchIn(0.1f, 0.2f);
 }
 
 // ---- in a room
