@@ -26,6 +26,9 @@ static bool isAmong(const std::vector<int>& ids, int id) { return std::find(ids.
 
 // ---- what is shown
 
+// The party's page also shows its helper and has less room.
+Vector3 UICharSelectGrid::IconScale() const { return Vector3(isStory() ? 0.9f : 1.0f); }
+
 void UICharSelectGrid::created()
 {
     follow(this, &UICharSelectGrid::UpdateCharDragBoxEvent, account().partyGroup, player());
@@ -63,6 +66,7 @@ void UICharSelectGrid::Fill(const std::vector<std::shared_ptr<NetUnitInfo>>& uni
 void UICharSelectGrid::ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const Ids& busy, const Ids* selected)
 {
     const int id = unit.CharInfoId;
+    icon.object().setLocalScale(IconScale());
     icon.isTeamIcon = true;
     icon.SetUnitInfo(&unit);
     if (isStory()) {
@@ -138,6 +142,7 @@ void UICharSelectGrid::OnBeginDrag(PointerEvent& event)
     if (isScroll) return m_ScrollRect->OnBeginDrag(event);
     if (!m_DropIcon) {
         m_DropIcon = &SceneObject::copy(*m_SelectBoxPrefab, m_DropIconLayer->object());
+        m_DropIcon->object().setLocalScale(IconScale());
         for (UIElement* element : m_DropIcon->object().getBelow<UIElement>()) element->setCatchesPointer(false);
     }
     m_DropIcon->SetUnitInfo(unit.get());

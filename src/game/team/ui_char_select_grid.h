@@ -35,6 +35,7 @@ protected:
 
 private:
     bool isStory() const { return m_PanelType == SelectGridPanelType::Normal; }
+    Vector3 IconScale() const;
     void UpdateCharDragBoxEvent();
     void Fill(const std::vector<std::shared_ptr<NetUnitInfo>>& units, const Ids* selected);
     void ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const Ids& busy, const Ids* selected);
