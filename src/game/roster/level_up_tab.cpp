@@ -55,7 +55,7 @@ bool LevelUpTab::Refuses(int cost) const
 {
     if (m_Level >= player().Level) return popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES)), true;
     if (cost < 1 || player().Cash < cost) return popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)), true;
-    return false;
+    return IsBusy();
 }
 
 void LevelUpTab::ExecuteUpgrade()

@@ -25,9 +25,10 @@ protected:
     virtual std::string Name() const = 0;
     // Pays, raises and plays the card's animation; also without a server.
     virtual Task Raise(int level, int cost) = 0;
+    virtual bool IsBusy() const { return false; } // presses do nothing
 
 private:
-    bool Refuses(int cost) const; // and tells the player why
+    bool Refuses(int cost) const; // and tells the player why, unless it is busy
     void ShowStep(const Strength& next, int cost);
 
     int m_Level = 0;

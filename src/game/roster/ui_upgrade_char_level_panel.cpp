@@ -33,7 +33,6 @@ bool UIUpgradeCharLevelPanel::IsTellingOfSkills() const
 
 Task UIUpgradeCharLevelPanel::Raise(int level, int cost)
 {
-    if (m_IsBlockInput) co_return;
     const int id = m_CurAttrib->CharInfoId, from = m_CurAttrib->Level;
     Sending<CmdUpgradeUnit> up{
         {.Type = UpgradeUnitData::UpgradeType::Level, .CharInfoId = id, .FromValue = from, .ToValue = level}};

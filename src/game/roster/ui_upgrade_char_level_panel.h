@@ -14,6 +14,7 @@ protected:
     int CashCost(int level) const override;
     std::string Name() const override;
     Task Raise(int level, int cost) override;
+    bool IsBusy() const override { return m_IsBlockInput; }
     void disabled() override { m_IsBlockInput = false; }
 
 private:
