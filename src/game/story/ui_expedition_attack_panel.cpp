@@ -163,6 +163,7 @@ Task UIExpeditionAttackPanel::ChangeTargets()
     } else if (m_IsRevenge) {
         Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = state().RevengeExpeditonID}};
         co_await ask.send();
+        if (ask.failed() && !ask.code()) co_return; // the player has been told
         if (ask.failed() || ask.result().strikeList.empty())
             popups().Confirm(say(PopupText::NOBODY_TO_RAID));
         else

@@ -206,11 +206,13 @@ Task UIExpeditionPanel::FindTargets(int revenge)
     } else if (revenge) {
         Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = revenge}};
         co_await ask.send();
+        if (ask.failed() && !ask.code()) co_return; // the player has been told
         targets = ask.result().strikeList;
         isFound = !ask.failed() && !targets.empty();
     } else {
         Sending<CmdGetExpeditionStrikeList> ask;
         co_await ask.send();
+        if (ask.failed() && !ask.code()) co_return;
         if (!ask.failed()) targets = ask.result().strikeList;
     }
     if (!isFound) {

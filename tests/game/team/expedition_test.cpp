@@ -157,6 +157,20 @@ TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattleAndBack)
     go("Below/Raid", "ExpeditionRaidPanel");
 }
 
+TEST_F(Expeditions, NoRaidBeginsWhenTheServerSaysWhyNot)
+{
+    enterOnline();
+    showExpeditions(1);
+    const Json why = object({{"PopupIndex", PopupText::CLOSED_NOW.number}});
+    server.troubles.push_back({.command = "Stage getExpeditionStrikeList", .code = 1102, .param = why});
+    player.tap("Below/Raid");
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::CLOSED_NOW)); }, 2));
+    engine.run(0.5);
+    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    engine.run(0.5);
+    EXPECT_EQ(shown(), "ExpeditionPanel");
+}
+
 TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)
 {
     enterOnline();
