@@ -144,6 +144,9 @@ static PvpBattleResult decideAlone(std::vector<UnitPilotObj> crew, const NetFrie
         team.Choose(unit, -1);
         if (pilot) team.GivePilot(team.SeatOf(unit), pilot);
     }
+    for (PvpTeamUnitSlot& member : attackers) // unions count in duels only
+        member.BattlePoint =
+            account().GetUnitInfo(member.CharInfoId)->GetBattlePoint(account().GetPilotInfo(member.PilotInfoId).get());
     battle.m_AttackTeam.PlayerName = player().Nickname;
     battle.m_DefendTeam.PlayerName = "Odda";
     battle.m_DefendTeam.m_TeamList = attackers;
