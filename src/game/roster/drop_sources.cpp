@@ -30,8 +30,8 @@ DESCRIBE(UIDropShardMissionBtn)
 }
 DESCRIBE(DropSourceList)
 {
-    FIELDS(m_Buttons, m_NoStageDropGroup, m_OnGoStage, m_OnGoEventStage, m_OnGoDrawEggStage, m_OnGoNormalShop,
-           m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop);
+    FIELDS(m_Buttons, m_NoStage, m_NoStageDropGroup, m_OnGoStage, m_OnGoEventStage, m_OnGoDrawEggStage,
+           m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop);
     OPTIONAL_FIELDS(gone);
     OPERATIONS(OpenScreen);
 }
@@ -114,10 +114,11 @@ void UIDropShardMissionBtn::SetButton(const DropSource& source)
 
 void UIDropShardMissionBtn::OnPress() { object().getAbove<DropSourceList>()->Go(m_Source); }
 
-void DropSourceList::Show(const ResourceData& wanted)
+void DropSourceList::Show(const ResourceData& wanted, bool isForNewcomer)
 {
     const std::vector<DropSource> sources = dropSourcesOf(wanted);
     m_Buttons->Fill(sources, &UIDropShardMissionBtn::SetButton);
+    m_NoStage->setOn(isForNewcomer && !sources.empty() && !sources.front().stage); // stages come first
     m_NoStageDropGroup->setOn(sources.empty());
 }
 

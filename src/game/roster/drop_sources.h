@@ -39,7 +39,8 @@ private:
 // Buttons to all these places. A layout says where each kind of them is.
 class DropSourceList : public Component {
 public:
-    void Show(const ResourceData& wanted);
+    // With `isForNewcomer` it also says when only other places than stages have it.
+    void Show(const ResourceData& wanted, bool isForNewcomer = false);
     // A locked place tells why it is locked.
     void Go(const DropSource& source);
     void OpenScreen(const std::string& way); // see UIMiddlePanel::GoTo
@@ -48,7 +49,8 @@ public:
 
 private:
     Ref<RowList> m_Buttons;
-    Ref<SceneObject> m_NoStageDropGroup;   // the text for "no stage has it"
+    Ref<SceneObject> m_NoStage;            // the text for "no stage has it"
+    Ref<SceneObject> m_NoStageDropGroup;   // the text for "nobody has it"
     Event<> m_OnGoStage, m_OnGoEventStage; // the stage is in state().battleStageInfo
     Event<> m_OnGoDrawEggStage, m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop;
 

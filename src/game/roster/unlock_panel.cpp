@@ -20,7 +20,7 @@ void UnlockPanel::Show(const Shards& shards)
     m_ShardUnlockGroup->setOn(areEnough);
     show(m_NotImplementGroup, !areEnough);
     show(m_Sources, !areEnough);
-    if (m_Sources && !areEnough) m_Sources->Show(shards.one());
+    if (m_Sources && !areEnough) m_Sources->Show(shards.one(), true);
 }
 
 void UnlockPanel::OnUnlockBtnPress()

@@ -14,6 +14,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/ui_friend_power_popup.h"
 #include "game/ui/widgets/ui_toggle_button.h"
+#include "texts/UILabelText.h"
 
 namespace {
 // The screen of a machine, as one comes there from the list; with a server and without.
@@ -191,7 +192,7 @@ TEST_F(Machine, SaysWhereToFindWhatIsShort)
         UIDropInfoPopup::Open(ResourceData::of(kind, id, 1), 3, 40);
         engine.run(0.5);
         savePicture("roster_where");
-        player.tap(*Player::find("DropInfoPopup/Box/Sources/List/Buttons").child(place));
+        player.tap(*Player::find("DropInfoPopup/Box/Sources/List/All/Buttons").child(place));
         engine.run(0.5);
     };
     constexpr int WICK = 3055; // only sold in the Star Sortie shop
@@ -256,6 +257,7 @@ TEST_F(Shards, BecomeAMachine)
     engine.run(0.2);
     open(OLD_FOUNDATION);
     savePicture("roster_sources");
+    EXPECT_TRUE(sees(say(UILabelText::NO_STAGE_DROPS_THESE)));
     EXPECT_FALSE(engine.world().find("Hub")->findBelow("TarvexUnlockPanel")->findBelow("Ready")->isOn());
 
     hold(OLD_FOUNDATION, 2);
