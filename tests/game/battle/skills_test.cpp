@@ -12,6 +12,7 @@
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/rotate_towards.h"
 #include "game/battle/units/actions/action.h"
+#include "game/battle/units/skills/attack_range.h"
 #include "game/battle/units/skills/skill_playback.h"
 #include "game/battle/units/unit_team.h"
 #include "game/tables/skills/skill_event_info.h"
@@ -97,6 +98,23 @@ TEST_F(Skills, OneEventReachesWhomItSays)
     info.events = {around(SkillEventEnum::HEAL_SINGLE, 0, 50)};
     play();
     EXPECT_NEAR(caster.attrib().CurHp(), caster.attrib().CurAttrib().hpMax / 2, 2);
+}
+
+// In the order of the file, not of time.
+TEST_F(Skills, ItsRangeIsThatOfItsFirstBlow)
+{
+    bool isShot;
+    float delay = 0;
+    info.events = {around(SkillEventEnum::BUFF_MULTIPLE)};
+    info.events[0].eventTime = 0.3f;
+    EXPECT_EQ(calcAttackRange(info, isShot, delay), 0);
+    EXPECT_EQ(delay, 0);
+    info.events.push_back(around(SkillEventEnum::DAMAGE_MULTIPLE));
+    info.events[1].eventTime = 0.4f;
+    info.events.push_back({.eventTime = 0.2f, .skillEventType = SkillEventEnum::FIRE_BULLET});
+    EXPECT_EQ(calcAttackRange(info, isShot, delay), 4);
+    EXPECT_EQ(delay, 0.4f);
+    EXPECT_FALSE(isShot);
 }
 
 TEST_F(Skills, WhatIsSwitchedOnEndsAfterItsTime)

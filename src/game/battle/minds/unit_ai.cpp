@@ -49,9 +49,9 @@ void UnitAI::onStart()
             const bool isHelp = !skill || !(int(skill->targetMask) & int(SkillTargetEnum::HOSTILE));
             const SkillEventInfo* events = isHelp ? nullptr : skill->getEventInfo();
             bool isBullet;
-            float delay;
-            skillAttackRange.push_back(isHelp ? SELF_SKILL_USE_DISTANCE
-                                              : bodyRadius + (events ? calcAttackRange(*events, isBullet, delay) : 0));
+            float delay, range = events ? calcAttackRange(*events, isBullet, delay) : 0;
+            if (events && range == 0) range = calcEffectRange(*events);
+            skillAttackRange.push_back(isHelp ? SELF_SKILL_USE_DISTANCE : bodyRadius + range);
             if (!isHelp) maxSkillAttackRange = std::max(maxSkillAttackRange, skillAttackRange.back());
         }
 

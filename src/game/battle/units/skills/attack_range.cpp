@@ -61,13 +61,13 @@ float calcAttackRange(const SkillEventInfo& info, bool& isBulletRange, float& at
         default: break;
         }
     }
-    // Skills without an attack may still have another effect on enemies.
-    for (const SkillEvent& event : info.events) {
-        const TargetEffect effect(event);
-        if (!effect || reachOf(event) <= 0) continue;
-        attackDelay = event.eventTime;
-        return reachOf(event);
-    }
     attackDelay = 0;
+    return 0;
+}
+
+float calcEffectRange(const SkillEventInfo& info)
+{
+    for (const SkillEvent& event : info.events)
+        if (TargetEffect(event) && reachOf(event) > 0) return reachOf(event);
     return 0;
 }
