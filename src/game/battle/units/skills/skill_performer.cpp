@@ -124,7 +124,6 @@ void SkillPerformer::executeSkillEvent(const Moment& moment)
     case SkillEventEnum::ATTACH_BULLET: return attachBullet(moment);
     case SkillEventEnum::DETACH_BULLET:
         return clearActionParticle(moment.event.para1, float(moment.event.para3) * MS, 0, true, false);
-    case SkillEventEnum::CLEAR_TEMP_TARGET: return forgetTarget();
     default: return;
     }
 }

@@ -75,7 +75,6 @@ protected:
     virtual const Bullet* weaponBullet(const SkillEvent&) { return nullptr; } // replaces the event's bullet
     virtual float playSpeed() { return 1; }
     virtual float extraDuration() const { return 0; }
-    virtual void forgetTarget() {}
     virtual int bulletLayer(const Moment& moment); // decides whom its shots can hit
     virtual void fired(SceneObject& shot) { (void)shot; }
 

@@ -121,7 +121,6 @@ void SkillPlayback::endSkillEvent()
 // ---- how it does what all performers do
 
 IAttacker& SkillPlayback::performer() { return selfAttacker(); }
-void SkillPlayback::forgetTarget() { selfAttacker().setTarget(nullptr); }
 
 SceneObject& SkillPlayback::anchor(int bone, bool)
 {

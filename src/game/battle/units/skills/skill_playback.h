@@ -27,7 +27,6 @@ protected:
     void strike(IAttacked& target, const UnitBattleAttrib* attributes, AttackDamageEventArgs& args) override;
     bool perform(const Moment& moment) override;
     float extraDuration() const override { return m_SkillModifierList.size() > 0 ? float(m_SkillModifierList[0]) : 0; }
-    void forgetTarget() override;
 
     SelfAttacker& selfAttacker();
     std::vector<int> m_SkillModifierList; // bonuses: seconds, then damage

@@ -64,11 +64,6 @@ const Bullet* UnitSkillEvents::weaponBullet(const SkillEvent& event)
 
 float UnitSkillEvents::playSpeed() { return unit().CurActionPlaySpeed(); }
 
-void UnitSkillEvents::forgetTarget()
-{
-    if (unit().unitControllerComponent) unit().unitControllerComponent->forceClearTarget();
-}
-
 // ---- what only a unit can do
 
 bool UnitSkillEvents::perform(const Moment& moment)
@@ -126,6 +121,9 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
     case ALLOW_MOVE_OFF:
         self.curActionAllowMove.reset();
         AnimatorParameter::SetStrafeWeight(self.targetAnimatorComponent.get(), Vector3(0), false);
+        return true;
+    case CLEAR_TEMP_TARGET:
+        if (self.unitControllerComponent) self.unitControllerComponent->forceClearTarget();
         return true;
     case SUICIDE:
         if (!self.isPlayer()) self.attrib().setDead(nullptr);

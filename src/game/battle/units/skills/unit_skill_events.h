@@ -33,7 +33,6 @@ protected:
     bool perform(const Moment& moment) override;
     const Bullet* weaponBullet(const SkillEvent& event) override;
     float playSpeed() override;
-    void forgetTarget() override;
 
 private:
     Unit& unit();
