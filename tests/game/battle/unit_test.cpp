@@ -140,6 +140,7 @@ TEST_F(Units, ChangeTheirBodiesAndKeepTheirBones)
     const SceneObject& other = unit.attachBone(1);
     EXPECT_NE(&other, &bone);
     EXPECT_EQ(other.name(), bone.name());
+    EXPECT_FALSE(unit.findRootBone(UnitDisplayModelType::Transform));
     unit.switchDisplayModel(UnitDisplayModelType::Transform);
     EXPECT_EQ(unit.curUnitDisplayModelType, UnitDisplayModelType::Transform);
     EXPECT_EQ(&unit.attachBone(1), &other) << "This one has no other shape";

@@ -17,11 +17,11 @@ SceneObject* defined(const SceneObject& object)
 
 SceneObject* UnitModels::findRootBone(UnitDisplayModelType type) const
 {
-    // Without a model for this shape the former one stays, so its bones are used.
     const size_t slot = size_t(type);
     const Animator* body =
         slot < displayModelAnimatorComponents.size() ? displayModelAnimatorComponents[slot].get() : nullptr;
-    if (!body) body = targetAnimatorComponent.get();
+    // Without a model for its present shape the former one stays, so its bones are used.
+    if (!body && type == curUnitDisplayModelType) body = targetAnimatorComponent.get();
     if (!body) return nullptr;
     if (SceneObject* root = defined(body->object())) return root;
     return body->object().findChild(ROOT_BONE_NAME);
