@@ -140,6 +140,8 @@ TEST_F(Models, WeaponsHangOnTheirHands)
     WeaponOnHand &right = *claws.weaponOnHandRight(), &foot = *claws.leftFoot();
     EXPECT_EQ(right.object().parent(), body.findChild("RightHand"));
     EXPECT_EQ(right.object().findChild("Blade")->localPosition(), Vector3(0, 0, 1));
+    claws.weaponOnHandLeft()->object().setOn(true);
+    frame();
     EXPECT_FALSE(claws.weaponOnHandLeft()->object().isActive()) << "This hand stays empty";
     claws.rendererOff(3);
     EXPECT_TRUE(foot.IsHideRenderer() && !right.IsHideRenderer());

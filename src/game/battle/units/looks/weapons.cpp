@@ -33,7 +33,12 @@ enum Part { LEFT_HAND = 1, RIGHT_HAND, LEFT_FOOT, RIGHT_FOOT };
 
 void WeaponOnHand::frame()
 {
-    if (m_IsSwinging && forceDisable) object().setOn(false);
+    if (m_IsSwinging) keepOff();
+}
+
+void WeaponOnHand::keepOff()
+{
+    if (forceDisable) object().setOn(false);
 }
 
 void WeaponOnHand::stopSwing()
@@ -91,6 +96,11 @@ void TwoWeaponOnHand::each(int handPos, const std::function<void(WeaponOnHand&)>
 {
     if (means(handPos, LEFT_HAND) && weaponOnHandLeft()) call(*weaponOnHandLeft());
     if (means(handPos, RIGHT_HAND) && weaponOnHandRight()) call(*weaponOnHandRight());
+}
+
+void TwoWeaponOnHand::frame()
+{
+    each(0, [](WeaponOnHand& part) { part.keepOff(); });
 }
 
 void TwoWeaponOnHand::startSwing()

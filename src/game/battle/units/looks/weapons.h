@@ -25,6 +25,7 @@ public:
     void collectEnhanceParticleEmitter(Emitters& emitters) const override;
     void collectSlotsParticleEmitter(Emitters& emitters) const override;
     SceneObject* attachBone() const { return m_AttachBone.get(); }
+    void keepOff(); // hides it if it must not be shown
 
 protected:
     void frame() override;
@@ -69,6 +70,7 @@ public:
     void collectSlotsParticleEmitter(Emitters& emitters) const override;
 
 protected:
+    void frame() override;
     void destroyed() override;
     // Calls `each` for the weapons that belong to a hand position: left before right, hands before feet.
     virtual void each(int handPos, const std::function<void(WeaponOnHand&)>& call) const;
