@@ -189,9 +189,10 @@ void UIDailyMissionSlot::OnGoBtnPress()
 {
     auto* screen = object().getAbove<UIDailyMissionBasePanel>();
     if (!screen) return;
-    if (const MissionSlotData* mission = mainInfo())
-        screen->OnGoBtnPressFunction(m_MissionSubType, mission->m_MainInfo->GetReqCount(mission->m_SubInfoIndex));
-    else if (m_DailyInfo)
+    if (const MissionSlotData* mission = mainInfo()) {
+        const auto& step = mission->m_MainInfo->subMissionInfo[size_t(mission->m_SubInfoIndex)];
+        screen->OnGoBtnPressFunction(m_MissionSubType, step.reqCount);
+    } else if (m_DailyInfo)
         screen->OnGoBtnPressFunction(m_MissionSubType, m_DailyInfo->reqCount);
 }
 

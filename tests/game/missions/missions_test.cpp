@@ -187,6 +187,18 @@ TEST_F(Missions, EachMissionLeadsToWhereItIsDone)
         UIMiddlePanel::Instance()->BackToLastPanel();
         ASSERT_TRUE(arrives("MissionPanel")) << target;
     }
+    // A stage to win is on the page of its chapter.
+    screen().UpdatePage(DAILY_MISSION_PANEL_TYPE::Main);
+    UIDailyMissionSlot& row = *rows().front();
+    const Ref<MainMissionInfo>& stages = StaticResManager::GetInfoList<MainMissionInfo>().front();
+    ASSERT_EQ(stages->subMissionInfo[7].reqCount, 10305);
+    row.SetupSlot(MissionSlotData{stages, 7, 0});
+    row.OnGoBtnPress();
+    ASSERT_TRUE(arrives("StagePanel"));
+    EXPECT_EQ(state().showingIndex, 2);
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(arrives("MissionPanel"));
+
     screen().OnGoBtnPressFunction(Rank_Title, 1);
     EXPECT_EQ(screen().m_PanelType(), DAILY_MISSION_PANEL_TYPE::Rank);
     for (DailyMissionSubType exchange : {Buy_Energy, Buy_GCoin}) {
