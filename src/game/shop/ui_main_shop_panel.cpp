@@ -1,6 +1,5 @@
 #include "game/shop/ui_main_shop_panel.h"
 
-#include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/shop/ui_shop_item_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
@@ -30,14 +29,8 @@ static constexpr struct {
     {PanelTitleText::MONTH_CARD, PanelTitleText::MONTH_CARD, true},
 };
 
-// Opens on the page that was open last. The first time, players who have never bought gold coins see goods that they
-// can pay for.
-void UIMainShopPanel::enabled()
-{
-    const bool hasPaid = player().VipExp > 0 || player().AccumulateGoldcoin > 0;
-    if (m_currDisplayType < 0) m_currDisplayType = hasPaid ? GOLD : EXCHANGE;
-    UpdateDisplay(m_currDisplayType);
-}
+// Comes back to the page that was open last.
+void UIMainShopPanel::enabled() { UpdateDisplay(m_currDisplayType); }
 
 // Its pages fill themselves when they are shown.
 void UIMainShopPanel::UpdateDisplay(int type)

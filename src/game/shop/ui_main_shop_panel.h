@@ -27,7 +27,7 @@ private:
     void OpenShop(ShopPanelType shop);
     void CheckToggle();
 
-    int m_currDisplayType = -1; // none chosen yet
+    int m_currDisplayType = GOLD;
     Ref<TabBar> m_Tabs;
     Ref<UIShopItemPanel> m_ShopPanel;
     Ref<SceneObject> m_VipExpPanel, m_CheckPaymentBtn, m_ShowVipRightsBtn;

@@ -85,16 +85,6 @@ TEST_F(Shop, HasAPageForEachTabAndComesBackToTheLast)
     savePicture("shop_exchange_phone", 2400, 1080);
 }
 
-TEST_F(Shop, BeginsWithWhatANewcomerCanPayFor)
-{
-    enterOnline();
-    me().VipExp = me().AccumulateGoldcoin = 0;
-    go("Bar/Shop", "ShopPanel");
-    EXPECT_FALSE(cards("Goods").empty());
-    open("ShopPanel.UpdateDisplay 0"); // the page that a dialog opens when his coins are too few
-    EXPECT_TRUE(cards("Goods").empty());
-}
-
 // ---- exchange shops
 
 TEST_F(Shop, OneShelfServesAllShopsWithoutATraceOfTheFormerOne)
