@@ -25,13 +25,13 @@ void BossCard::Show(const StageInfo* stage)
     m_BossElementType->SetByElementType(stage->bossElement);
 }
 
-void BossCard::ShowLevel(int level) { write(m_BossLvText, format("Lv {0}", level)); }
+void BossCard::ShowLevel(int level, std::string_view pattern) { write(m_BossLvText, format(pattern, level)); }
 
-void BossCard::ShowHealth(double share, const std::string& text)
+void BossCard::ShowHealth(double share, const std::string& text, double leastBar)
 {
     constexpr double SECRET = 0.2;
     const bool isSecret = share > 0 && share < SECRET;
-    if (m_BossHpBar) m_BossHpBar->setValue(isSecret ? SECRET : std::clamp(share, 0.0, 1.0));
+    if (m_BossHpBar) m_BossHpBar->setValue(std::clamp(share, leastBar, 1.0));
     write(m_BossHpText, isSecret ? "???%" : text);
     if (m_Breath) m_Breath->setEnabled(isSecret);
 }

@@ -13,9 +13,9 @@ class UISlider;
 class BossCard : public Component {
 public:
     void Show(const StageInfo* stage); // null leaves the card empty
-    void ShowLevel(int level);
-    // Below 20 % the exact health is hidden.
-    void ShowHealth(double share, const std::string& text);
+    void ShowLevel(int level, std::string_view pattern = "Lv {0}");
+    // Below 20 % the text hides the exact health. The bar never shows less than `leastBar`.
+    void ShowHealth(double share, const std::string& text, double leastBar = 0);
     void ShowKilled(bool isKilled);
 
 private:

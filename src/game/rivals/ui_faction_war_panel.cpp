@@ -281,7 +281,7 @@ void UIFactionWarPanel::ShowBosses()
         if (!stage || !m_IsStartEvent) continue;
         boss.card->ShowLevel(std::max(boss.level, 1));
         // Never shows 0: a boss is beaten only when the server sends the next one.
-        boss.card->ShowHealth(std::max(boss.left, 0.01f), format("{0:F2}%", std::min(boss.left * 100, 100.0f)));
+        boss.card->ShowHealth(std::max(boss.left, 0.01f), format("{0:F2}%", std::min(boss.left * 100, 100.0f)), 0.2);
     }
     if (const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(war.StageIdA))
         m_ItemList->Fill<UIInvItemSlot>(stage->rewardRandomItems, [](UIInvItemSlot& slot, const RewardItemRec& reward) {

@@ -179,7 +179,7 @@ void UIWorldBossStagePanel::ShowDetail()
             units.push_back(ResourceData::of(ResourceDataEnum::CHAR, unit.CharInfoId, 1));
     m_IconList->Fill<UIInvItemSlot>(
         units, [](UIInvItemSlot& slot, const ResourceData& unit) { slot.SetItemInfo(&unit, false); });
-    m_Boss->ShowLevel(boss.Level);
+    m_Boss->ShowLevel(boss.Level, "Lv. {0}");
     SetupBossHp(boss.CurHP);
     if (!ShowBoss(boss.StageId)) return;
     m_ItemList->Fill<UIInvItemSlot>(boss.m_DropRewardList, [](UIInvItemSlot& slot, const ResourceData& reward) {
