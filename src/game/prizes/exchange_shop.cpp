@@ -60,6 +60,7 @@ static std::vector<ShopGoods> guildGoods()
     return goods;
 }
 
+// Offers that were bought today are gone.
 static std::vector<ShopGoods> starWarGoods()
 {
     std::vector<ShopGoods> goods = goodsOf(state().StarWarShopDataList);
@@ -67,7 +68,9 @@ static std::vector<ShopGoods> starWarGoods()
     const std::optional<Date> start = event ? readServerDate(event->StartTime) : std::nullopt,
                               end = event ? readServerDate(event->EndTime) : std::nullopt;
     const bool isOn = start && end && *start < serverTime() && serverTime() < *end;
-    if (!isOn) std::erase_if(goods, [](const ShopGoods& one) { return one.IsLimited; });
+    std::erase_if(goods, [isOn](const ShopGoods& one) {
+        return (one.IsLimited && !isOn) || today().IsPurchasedStarWarShopRecord(one.Id);
+    });
     return goods;
 }
 
@@ -229,8 +232,8 @@ static bool canPay(const ShopGoods& goods)
 
 void ExchangeShop::Buy(const ShopGoods& goods, Callback<> bought) const
 {
-    if (goods.Price().GetTypeEnum() == ITEM && !goods.Price().GetItemInfo()) {
-        popups().Confirm(say(PopupText::NOT_OPEN_YET)); // the tables have no such item yet
+    if (goods.Price().GetTypeEnum() == ITEM && !goods.Price().GetItemInfo()) { // the tables have no such item yet
+        if (m_Type == ShopPanelType::StarWar) popups().Confirm(say(PopupText::NOT_OPEN_YET));
         return;
     }
     if (!canPay(goods)) return;

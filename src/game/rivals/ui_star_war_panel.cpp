@@ -115,11 +115,9 @@ void UIStarWarPanel::SetupPanel()
     SetPlayLimit();
 }
 
-// Offers that were bought today are left out.
 void UIStarWarPanel::SetupList()
 {
-    std::vector<ShopGoods> goods = SHOP.Goods();
-    std::erase_if(goods, [](const ShopGoods& one) { return SHOP.IsBought(one); });
+    const std::vector<ShopGoods> goods = SHOP.Goods();
     m_RewardSlotList->Fill(goods, &UIStarWarRewardSlot::SetupSlot);
     show(m_NothingLeft, goods.empty());
 }

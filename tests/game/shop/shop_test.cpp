@@ -136,6 +136,17 @@ TEST_F(Shop, SellsEachCardOnceADayForItsPrice)
     EXPECT_FALSE(popups().IsAnyPopupDispay()) << "it lies there covered";
     savePicture("shop_arena");
 
+    // What the sortie shop has sold is gone.
+    open("ShopPanel.OpenStarWarShop");
+    engine.run(0.5);
+    const size_t offers = cards("Goods").size();
+    buy(1);
+    answer();
+    expectNotice("3");
+    EXPECT_EQ(cards("Goods").size(), offers - 1);
+    open("ShopPanel.OpenPvpShop");
+    engine.run(0.5);
+
     // The server refuses: another device has bought it meanwhile.
     server.troubles.push_back({.command = "Activity buyPvpShop", .code = 502});
     buy(2);
