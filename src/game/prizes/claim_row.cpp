@@ -1,5 +1,6 @@
 #include "game/prizes/claim_row.h"
 
+#include "engine/ui/layout.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/ui/widgets/parts.h"
@@ -23,6 +24,9 @@ void ClaimRow::ShowTitle(const std::string& title, const std::string& progress)
 void ClaimRow::ShowPrizes(std::vector<ResourceData> prizes)
 {
     m_Shown = std::move(prizes);
+    SceneObject* strip = m_Prizes.empty() ? nullptr : m_Prizes.back()->object().parent();
+    if (strip && strip->get<UILayout>()) // makes room for more than the layout expects
+        while (m_Prizes.size() < m_Shown.size()) m_Prizes.push_back(&SceneObject::copy(*m_Prizes.back(), *strip));
     for (size_t i = 0; i < m_Prizes.size(); ++i) {
         m_Prizes[i]->object().setOn(i < m_Shown.size());
         if (i < m_Shown.size()) m_Prizes[i]->SetItemInfo(&m_Shown[i], true);

@@ -43,7 +43,12 @@ TEST_F(EventCenter, EachPageCanBeLookedAt)
 TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
 {
     enterOnline();
+    std::vector<ResourceData>& prizes = state().DailyPibocoinUsageData->PrizeDatas.front().ResourceDatas;
+    while (prizes.size() < 6) prizes.push_back(prizes.front());
     open(DailyPiboPanel); // 120 spent today: the tiers of 50 and 100
+    EXPECT_EQ(std::ranges::count_if(at("Tiers/List/Lines/TierRow")->getBelow<UIInvItemSlot>(),
+                                    [](const UIInvItemSlot* slot) { return slot->object().isActive(); }),
+              6);
     const auto first = [] { return TierActivity::of(DailyPiboPanel)->sorted().front().Requirement; };
     EXPECT_EQ(first(), 50);
     player.tap("Tiers/List/Lines/TierRow/Take");
