@@ -263,7 +263,8 @@ void UIWorldBossStagePanel::UpdateSeasonTime()
                                         isToCome ? say(UIText::STARTS) : say(UIText::ENDS)));
     callLater(&UIWorldBossStagePanel::UpdateSeasonTime, 1);
     // Loads the new boss when its round begins while the page is open.
-    if (std::exchange(m_Waits, isToCome) && !isToCome && GameConfig::EnableOnlineMode) start(LoadDetail());
+    const bool begins = std::exchange(m_Waits, isToCome) && !isToCome && isSeasonOn();
+    if (begins && GameConfig::EnableOnlineMode) start(LoadDetail());
 }
 
 // ---- fighting
