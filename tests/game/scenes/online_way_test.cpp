@@ -194,7 +194,7 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
     size_t before = 0;
     for (const int stageId : {10101, 10102, GameConfig::PVP_STAGE_ID, server.realm.coopStage(), 10103}) {
         engine.run(3);
-        EXPECT_FALSE(sees(NEWS)) << "he has read them before he signed in";
+        EXPECT_EQ(sees(NEWS), stageId == 10101) << "once after the sign-in";
         const size_t open = PackContents::open().size();
         EXPECT_TRUE(stageId < 10103 || open == before)
             << open; // after the first battle some assets stay loaded for screens

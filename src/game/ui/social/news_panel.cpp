@@ -21,14 +21,17 @@ static Static<bool> m_IsDisplayed{false};
 
 bool NewsPanel::CanDisplay() const { return !m_IsDisplayed && !NewsState::I()->NewsDataFormattedList.empty(); }
 
-void NewsPanel::Display() { object().need<UIPopupFadePanel>()->FadeInPanel(); }
+void NewsPanel::Display()
+{
+    object().need<UIPopupFadePanel>()->FadeInPanel();
+    m_IsDisplayed = true;
+}
 
 void NewsPanel::Hide() { object().need<UIPopupFadePanel>()->FadeOutPanel(); }
 bool NewsPanel::IsDisplay() const { return object().isActive(); }
 
 void NewsPanel::enabled()
 {
-    m_IsDisplayed = true; // whoever reads them before he signs in need not read them again in the hub
     for (SceneObject* part : {&m_BtnPrefab->object(), &m_TextPrefab->object(), &m_HyperLinkPrefab->object()})
         part->setOn(false);
     if (m_NewsContentListArray.empty()) InitNewsContent();

@@ -9,7 +9,8 @@ class UIScrollView;
 // The news board: a page for each of the news that the server sent. Made visible, it shows the first one.
 class NewsPanel : public Component {
 public:
-    // Whether there are news that nobody has been shown since the program started.
+    // Whether there are news and the hub has not shown them since the program started. That they were to be seen before
+    // the sign-in does not count.
     bool CanDisplay() const;
     void Display();
     void Hide();
