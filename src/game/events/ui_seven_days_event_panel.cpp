@@ -75,7 +75,7 @@ void UISevenDaysEventSlot::SetupSlot(const Mission& mission)
     m_MissionInfo = mission;
     const int count = GetCurrentCount(*mission);
     const bool isReached = count >= mission->reqCount, isToday = mission->dayGroup == today().ResetCount;
-    ShowTitle(mission->DisplayName(), format("({0}/{1})", std::min(count, mission->reqCount), mission->reqCount));
+    ShowTitle(mission->DisplayName(), format("({0}/{1})", count, mission->reqCount));
     std::vector<ResourceData> prizes;
     for (const ResourceDataSlim& prize : mission->rewardItemArray) prizes.push_back(ResourceData::ConvertToRD(prize));
     ShowPrizes(std::move(prizes));

@@ -109,7 +109,7 @@ TEST_F(SignIn, TheFirstWeekPaysOnItsDays)
     go("Events/SevenDays", "SevenDayPanel");
     savePicture("week");
     ASSERT_EQ(today().ResetCount, 1);
-    EXPECT_TRUE(sees("(5/5)")) << "also on level 40";
+    EXPECT_TRUE(sees(format("({0}/5)", ::player().Level))) << "also beyond the goal";
     player.tap("WeekRow/Take");
     ASSERT_TRUE(waitFor([&] {
         const auto& all = account().newbieDailyMissionGroup.GetNetObjectList();
