@@ -85,10 +85,12 @@ void ChatPage::Redraw(bool jumps)
     const bool stays = !jumps && !IsAtNewest();
     std::vector<ChatLine> lines = m_Lines;
     if (!m_Unsent.empty()) lines.push_back(ownLine(m_Unsent));
+    const bool isGuild = Channel() == ChatRoomChannelType::Guild; // others show no ranks and no way into rooms
     const ChatLine* before = nullptr;
     m_ChatList->Fill<UIPlayerChatSlot>(lines, [&](UIPlayerChatSlot& slot, const ChatLine& line) {
         slot.m_GoBtnEvent = m_GoBtnEvent;
-        slot.SetupSlot(Channel(), line.Sender, line.Time, line.Msg, line.GuildRank, line.CoopRoomId);
+        slot.SetupSlot(Channel(), line.Sender, line.Time, line.Msg, isGuild ? line.GuildRank : 0,
+                       isGuild ? line.CoopRoomId : 0);
         slot.SetContinued(continues(before, line));
         slot.SetUnsent(!m_Unsent.empty() && &line == &lines.back());
         before = &line;

@@ -6,6 +6,7 @@
 #include "game/net/commands/social_commands.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
+#include "texts/UIText.h"
 
 // The chat room, with a server behind it.
 struct Chat : HubTest {
@@ -25,7 +26,7 @@ struct Chat : HubTest {
     {
         Account& lin = server.realm.player("lin", "<color=red>Lin");
         server.realm.chat.push_back(
-            {std::to_string(lin.own("FriendCode")), lin.name(), "3", "1003", "0", server.realm.date(), words, "0"});
+            {std::to_string(lin.own("FriendCode")), lin.name(), "3", "1003", "1", server.realm.date(), words, "7"});
     }
     int speakers() { return account().GetItemQty(GameConfig::WORLD_SPEAKER_ITEMID); }
 };
@@ -47,6 +48,7 @@ TEST_F(Chat, WhatOneSaysAllCanRead)
     ASSERT_TRUE(waitFor([&] { return speakers() == before - 1; }));
     hears("<b>你好");
     EXPECT_TRUE(waitFor([&] { return sees("b你好") && sees(literalText("<color=red>Lin")); }, 12)) << "as typed";
+    EXPECT_FALSE(sees(::say(UIText::JOIN))) << "only a guild is called into a room";
 
     // New lines don't scroll the list while the player reads older ones.
     auto& list = *Player::find("World/Talk/List").get<UIScrollView>();
