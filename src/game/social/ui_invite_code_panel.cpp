@@ -24,9 +24,16 @@ static int unitOf(const InviteCodeInfo& goal) { return goal.Type == InviteCodeIn
 class UIInviteCodeSlot : public ClaimRow {
 public:
     void SetupSlot(const InviteCodeRecordData& record);
-    void OnBtnReward() { Claim(Sending<CmdRewardInviteCode>{{.InviteCodeInfoId = m_Id}}); }
+    void OnBtnReward() { popups().start(Claim(m_Id)); }
 
 private:
+    static Task Claim(int id)
+    {
+        Sending<CmdRewardInviteCode> take{{.InviteCodeInfoId = id}};
+        co_await take.send();
+        if (!take.refused()) popups().ConfirmGotResources(take.result().Resources);
+    }
+
     int m_Id = 0;
     Ref<UILabel> m_MissionName, m_MissionDesc, m_MissionCount;
 
