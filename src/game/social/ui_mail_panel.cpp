@@ -76,10 +76,13 @@ public:
     void OnGetSingleMailItem(int mailId) { Take({mailId}); }
 
 protected:
+    // Shows the letters of the last time until the server has answered.
     void enabled() override
     {
+        std::vector<Mail> mails = Held();
+        std::erase_if(mails, [this](const Mail& mail) { return !std::ranges::count(m_Shown, mail->Id); });
         m_Taken.clear();
-        Show({});
+        Show(mails);
         m_NoMail->setOn(false);
     }
 

@@ -78,6 +78,11 @@ TEST_F(MailBox, ALetterThatDidNotComeIsAskedForAgain)
         EXPECT_EQ(sees("刚刚寄出"), !fails);
     }
     EXPECT_TRUE(sees("欢迎来到灯廊")) << "each letter is as high as its words, also the second time";
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(arrives("IndexPanel"));
+    server.troubles.push_back({.command = "BackgroundRequest GetMailOverview", .code = 503});
+    open();
+    EXPECT_TRUE(sees("刚刚寄出")) << "without an answer they stay as they were";
 }
 
 TEST_F(MailBox, IsEmptyWithoutAServer)
