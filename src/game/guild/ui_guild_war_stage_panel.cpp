@@ -144,9 +144,9 @@ UIGuildWarStagePanel::Limits UIGuildWarStagePanel::limitsOf(const std::vector<XS
 
 static std::string limitText(const UIGuildWarStagePanel::Limits& limits)
 {
-    if (limits.least == 0) return say(UIText::POWER_UP_TO, limits.most);
+    if (limits.least == 0) return say(UIText::POWER_BELOW, limits.most + 1);
     if (limits.most != 0) return say(UIText::POWER_BETWEEN, limits.least, limits.most);
-    return say(UIText::POWER_FROM, limits.least);
+    return say(UIText::POWER_ABOVE, limits.least - 1);
 }
 
 void UIGuildWarStagePanel::SetupPanel()
