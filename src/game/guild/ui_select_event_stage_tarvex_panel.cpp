@@ -55,18 +55,17 @@ void UISelectEventStageTarvexPanel::ReviveTarvex(int unitId)
     if (fallen == history.end()) return;
     const bool isFirst = fallen->ResCount < 1;
     const int price = GameConfig::GetGuildEventStageReviveCost(fallen->ResCount);
-    if (isFirst && player().Cash < price) {
-        popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
-        return;
-    }
-    if (!isFirst && player().Pibocoin < price) {
-        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
-        return;
-    }
     const std::string worth = std::to_string(price) + say(isFirst ? AttributeText::CASH : AttributeText::PIBO_COINS);
     const CharInfo* unit = StaticResManager::GetInfoByID<CharInfo>(unitId);
     popups().ConfirmOk(say(PopupText::REPAIR_UNIT, worth, unit ? unit->DisplayName() : ""),
-                       {this, [this, unitId] { start(Revive(unitId)); }});
+                       {this, [this, unitId, isFirst, price] {
+                            if (isFirst && player().Cash < price)
+                                popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
+                            else if (!isFirst && player().Pibocoin < price)
+                                popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+                            else
+                                start(Revive(unitId));
+                        }});
 }
 
 Task UISelectEventStageTarvexPanel::Revive(int unitId)
