@@ -248,18 +248,27 @@ void UIStageReadyPanel::AskForReset(const NetStageInfo& history)
     NightStage::askForReset(history, {this, &UIStageReadyPanel::UpdatePlayCountDisplay});
 }
 
-// The dialog names the price and takes it.
 void UIStageReadyPanel::OnAddMissionCountBtnPressed()
 {
     const auto history = historyOf(chosenStage());
-    if (!history || history->HardModeDayPlayCount == 0) return;
+    if (!history) return;
     if (!GameConfig::EnableOnlineMode) return AskForReset(*history);
+    const int price = NightStage::resetCost(*history);
     if (history->HardModeDayResetCount >= NightStage::resetLimit())
         popups().Confirm(say(PopupText::NIGHT_STAGE_DONE));
-    else if (player().Pibocoin < NightStage::resetCost(*history))
+    else if (player().Pibocoin < price)
         popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
     else
-        AskForReset(*history);
+        popups().ConfirmOk(say(PopupText::RESET_NIGHT_STAGE, price),
+                           {this, [this, history] { start(ResetPlayCount(history)); }});
+}
+
+Task UIStageReadyPanel::ResetPlayCount(std::shared_ptr<NetStageInfo> history)
+{
+    Sending<CmdIncrStageDayResetCount> reset{
+        {.StageId = history->StageId, .CurResetCount = history->HardModeDayResetCount}};
+    co_await reset.send();
+    if (!reset.refused()) UpdatePlayCountDisplay();
 }
 
 // ---- sweeping

@@ -56,6 +56,7 @@ private:
     Task confirmStartStage();
     bool CheckVipStartStageLimit(const StageInfo& stage, int playCount);
     void AskForReset(const NetStageInfo& history);
+    Task ResetPlayCount(std::shared_ptr<NetStageInfo> history);
     Task SendCmdToServer(int playCount, bool usePibocoin);
 
     Ref<ChapterPicture> m_Place;
