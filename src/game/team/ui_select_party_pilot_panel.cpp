@@ -89,7 +89,7 @@ void UISelectPartyPilotPanel::ShowPilot(UIFaceIcon& icon, const NetPilotInfo& pi
     show(icon.m_RecommendIcon, m_Seat.unit && isTrainedWith(pilot, m_Seat.unit->CharInfoId));
     if (m_Seat.unit) {
         const int gain = m_Seat.unit->GetBattlePoint(&pilot) - m_Seat.unit->GetBattlePoint();
-        icon.SetPilotBuff(format("+{0} {1}", gain, say(UIText::POWER_GAIN)));
+        icon.SetPilotBuff(format("+{0}{1}", gain, say(UIText::POWER_GAIN)));
     }
     icon.m_IconBtn->onClick->removeAll();
     icon.m_IconBtn->onClick->add(this, [this, &icon] { OnCharSelectChanged(icon); });

@@ -42,7 +42,7 @@ void UIPilotProficiencySlot::SetupSlot(int displayPercent, const std::vector<Pil
 void UIPilotProficiencySlot::SetupSlot(const PilotInfo& pilot, const PilotSkilledInfo& skilled)
 {
     SetupSlot(skilled.displayPercent, {skilled});
-    write(m_BuffText, format("+{0} {1}", gainTogether(pilot, *skilled.targetChar), say(UIText::POWER_GAIN)));
+    write(m_BuffText, format("+{0}{1}", gainTogether(pilot, *skilled.targetChar), say(UIText::POWER_GAIN)));
 }
 
 void UIPilotProficiencyPopup::SetupList(const PilotInfo& pilot)
