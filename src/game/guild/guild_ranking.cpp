@@ -28,7 +28,6 @@ void UIGuildResourcesRankSlot::Show(const GuildMerit& merit)
 
 void GuildMerits::Show(std::vector<GuildMerit> merits)
 {
-    std::erase_if(merits, [](const GuildMerit& merit) { return merit.Points <= 0; });
     std::ranges::sort(merits, std::greater(),
                       [](const GuildMerit& merit) { return std::pair(merit.Points, merit.FriendCode); });
     m_List->Fill(merits, &UIGuildResourcesRankSlot::Show);

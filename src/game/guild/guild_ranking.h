@@ -22,7 +22,7 @@ private:
     DESCRIBED(UIGuildResourcesRankSlot, Component)
 };
 
-// The ranking of the members. Members without points are left out.
+// The ranking of the members.
 class GuildMerits : public Component {
 public:
     void Show(std::vector<GuildMerit> merits);

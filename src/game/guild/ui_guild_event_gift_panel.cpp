@@ -113,7 +113,8 @@ void UIGuildEventGiftPanel::SetupPanel()
     const auto guild = GuildManager::I()->MyGuild();
     if (guild && guild->m_GuildMemberList)
         for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
-            if (member.GuildQuestId == quest().Id) merits.push_back({member.FriendCode, member.GuildQuestPoint});
+            if (member.GuildQuestPoint > 0 && member.GuildQuestId == quest().Id)
+                merits.push_back({member.FriendCode, member.GuildQuestPoint});
     m_RankSlotList->Show(merits);
 }
 

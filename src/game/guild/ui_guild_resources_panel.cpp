@@ -180,7 +180,7 @@ void UIGuildResourcesPanel::ShowMerits()
     std::vector<GuildMerit> merits;
     if (guild && guild->m_GuildMemberList)
         for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
-            merits.push_back({member.FriendCode, member.GuildPoint});
+            if (member.GuildPoint > 0) merits.push_back({member.FriendCode, member.GuildPoint});
     m_RankSlotList->Show(merits);
 }
 
