@@ -122,7 +122,6 @@ bool wasEverOnExpedition()
 struct Rule {
     const char* lesson; // none: nothing is due any more
     bool (*isDue)(const Road& road);
-    bool leadsOn = false; // into the next fight
 };
 constexpr int TICKET = 3032;
 const Rule RULES[] = {
@@ -134,7 +133,7 @@ const Rule RULES[] = {
     {"TutorTarvexUpgrade", [](const Road&) { return isOpen(UPGRADE_TUTOR) && level() >= 2; }},
     {"TutorTarvexStarUp",
      [](const Road&) { return isOpen(STAR_UP_TUTOR) && any(account().unitGroup.GetNetObjectList(), canRiseInStars); }},
-    {"TutorUnboundedStageTutorial", [](const Road& road) { return !road.has(10102); }, true},
+    {"TutorUnboundedStageTutorial", [](const Road& road) { return !road.has(10102); }},
     {"TutorPilotUnlock",
      [](const Road&) {
          const auto& all = account().pilotGroup.GetNetObjectList();
@@ -146,7 +145,7 @@ const Rule RULES[] = {
      [](const Road&) { return isOpen(DAILY_SIGNIN_TUTOR) && account().statusInfo.CanPickDayGift(); }},
     {"TutorPilotLevelUp", [](const Road&) { return isOpen(PILOT_LEVEL_UP_TUTOR) && pilots() > 0; }},
     {"TutorChapterRewardTutorial", [](const Road& road) { return road.stars >= 6 && isOpen(CHAPTER_REWARD_TUTOR); }},
-    {"TutorStage1Map3", [](const Road& road) { return !road.has(10103); }, true},
+    {"TutorStage1Map3", [](const Road& road) { return !road.has(10103); }},
     {"TutorDailyMissionPart1", [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART1) && level() >= 3; }},
     {"TutorDailyMissionPart2",
      [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART2) && hasPrize(Chain::PLAYER_LEVEL); }},
@@ -224,7 +223,7 @@ void markWhatIsKnown(const Road& road)
 
 // ---- the home screen has come
 
-std::vector<std::string> UITutorMainScene::DueLessons(const std::string& justGiven)
+std::vector<std::string> UITutorMainScene::DueLessons()
 {
     const Road road;
     std::vector<std::string> due;
@@ -232,7 +231,6 @@ std::vector<std::string> UITutorMainScene::DueLessons(const std::string& justGiv
     for (const Rule& rule : RULES) {
         if (!rule.isDue(road)) continue;
         if (!rule.lesson) break;
-        if (road.isStoryBegun && !justGiven.empty() && justGiven != rule.lesson && !rule.leadsOn) continue;
         due.push_back(rule.lesson);
     }
     return due;
@@ -247,7 +245,7 @@ void UITutorMainScene::CheckNeedTutorial()
     if (!road.isFirstFightWon) return Rest();
     if (road.isStoryBegun) markWhatIsKnown(road);
     BeginLesson();
-    for (const std::string& lesson : DueLessons(m_JustGiven))
+    for (const std::string& lesson : DueLessons())
         if (Begin(lesson)) return;
     EndLesson();
     if (!road.isStoryBegun) return Rest();

@@ -148,7 +148,6 @@ Task UITutorMainScene::Expect(std::function<bool()> holds)
 Task UITutorMainScene::Give(const HubLesson& lesson)
 {
     BeginLesson();
-    m_JustGiven = lesson.name;
     m_IsOver = false;
     SetHeadIconType(ODDA);
     if (!lesson.begins.empty() && isFromLobby) co_await WaitForBeginning(lesson.begins);

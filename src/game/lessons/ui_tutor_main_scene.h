@@ -24,9 +24,8 @@ public:
     void PvpCheckNeedTutorial();
     void ExpeditionCheckNeedTutorial();
 
-    // In the order in which they are to be given. Between two fights a player gets one lesson, and after it only the
-    // one that leads into the next fight. `justGiven` itself may come again, if it was not finished.
-    static std::vector<std::string> DueLessons(const std::string& justGiven = "");
+    // In the order in which they are to be given.
+    static std::vector<std::string> DueLessons();
     // Starts a lesson by name; false when a screen or control that it needs is missing. With `isFromHome` false it
     // continues on the screen where the last lesson has ended.
     bool Begin(const std::string& lesson, bool isFromHome = true);
@@ -78,9 +77,8 @@ private:
     void PutBack();
     void PutFoundBack();
 
-    std::string m_JustGiven; // the last lesson since the last fight
-    bool m_IsOver = false;   // the present lesson ends before its last step
-    std::string m_GoTo;      // the place to jump to; empty: the next step
+    bool m_IsOver = false; // the present lesson ends before its last step
+    std::string m_GoTo;    // the place to jump to; empty: the next step
     Ref<SceneObject> m_Found;
     size_t m_FoundPlace = 0; // where it stood in its list
     std::vector<Ref<SceneObject>> m_HiddenParts;

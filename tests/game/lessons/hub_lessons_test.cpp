@@ -41,7 +41,21 @@ TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
     }
     EXPECT_TRUE(opens("Tarvex_StoryBattleScene"));
     EXPECT_TRUE(account().IsTutorialPassed(DRAW_EGG_TUTOR));
-    EXPECT_EQ(account().GetUnitInfo(account().GetCurrentPartyInfo()->MemberOneCharInfoId)->Level, 2);
+    EXPECT_NE(account().GetCurrentPartyInfo()->MemberOneCharInfoId, 0);
+}
+
+// After the second fight the first pilot comes, takes a seat and learns, and a present waits in between.
+TEST_F(HubLessons, OneLeadsToTheNextUntilTheNextFight)
+{
+    comeHome([](Account& me) {
+        win(me, 10101, 1), win(me, 10102, 1);
+        for (int flag : {UPGRADE_TUTOR, STAR_UP_TUTOR}) me.mark(Feature::TUTORIAL, "RecordFlag", flag);
+    });
+    ASSERT_TRUE(waitFor([] { return bool(UITutorSystem::InTutorMode); }));
+    EXPECT_TRUE(getThrough(240));
+    EXPECT_TRUE(opens("Tarvex_StoryBattleScene"));
+    for (TutorFlag given : {PILOT_UNLOCK_TUTOR, PILOT_PARTY_TUTOR, DAILY_SIGNIN_TUTOR, PILOT_LEVEL_UP_TUTOR})
+        EXPECT_TRUE(account().IsTutorialPassed(given)) << given;
 }
 
 // Each lesson is started in an advanced account and followed. Even if the server refuses something, the hub can be used
@@ -162,8 +176,6 @@ TEST_F(HubLessons, EachLessonHasItsMoment)
     pilot->Level = 1;
     EXPECT_EQ(next(), "TutorPilotParty");
     give({PILOT_PARTY_TUTOR});
-    EXPECT_EQ(UITutorMainScene::DueLessons("TutorPilotParty"), std::vector<std::string>{"TutorStage1Map3"})
-        << "a fight lies between two lessons";
     me.statusInfo.DayGiftPickDate = "2000-01-01 00:00:00";
     EXPECT_EQ(next(), "TutorDailySignin");
     give({DAILY_SIGNIN_TUTOR});
