@@ -67,24 +67,11 @@ bool isRefitSeen(const Lessons& lessons)
     return lessons.IsActive(REFITTED) && lessons.get<UICharAdvancedAnimPanel>(REFITTED).IsReady();
 }
 bool isRefitClosed(const Lessons& lessons) { return !lessons.IsActive(REFITTED); }
-bool canNothingRise(const Lessons&) { return account().IsTutorialPassed(UPGRADE_TUTOR) || player().Level < 2; }
 bool hasLeftHome(const Lessons& lessons) { return !lessons.isFromLobby; }
 
 // ---- what several lessons do
 
 const std::vector<LessonStep> TO_MACHINES = {press(17, MACHINES), ready("TarvexListPanel"), pause(0.5)};
-// From the list to a machine, which gains a level. Ends on its screen.
-std::vector<LessonStep> levelUp(const LessonStep& machine)
-{
-    return {machine,
-            pressFound(17),
-            ready("TarvexPanel"),
-            pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
-            press(43, LEVEL_UP),
-            mark(UPGRADE_TUTOR),
-            watch(1.5),
-            say(44)};
-}
 // From the list to the machine's new parts, if there are some.
 std::vector<LessonStep> refit(TutorFlag lesson)
 {
@@ -124,10 +111,8 @@ std::vector<HubLesson> unitLessons()
              TO_MACHINES +
              std::vector{find(MISSING, canBeUnlocked).orGoTo("none"), hide(LIST + "OwnedTitle"), hide(OWNED),
                          pressFound(40), press(39, UNLOCK), mark(DRAW_EGG_TUTOR), await(isPrizeShown), revealAll(),
-                         say(13), pause(0.5), ready("TarvexListPanel"), jumpIf(canNothingRise, "home"), say(42)} +
-             levelUp(find(OWNED, canLevelUp).first().orGoTo("home")) +
-             std::vector{back(), ready("TarvexListPanel"), jump("home"), place("none"), mark(DRAW_EGG_TUTOR),
-                         place("home"), back()},
+                         say(13), pause(0.5), ready("TarvexListPanel"), jump("home"), place("none"),
+                         mark(DRAW_EGG_TUTOR), place("home"), back()},
          "TutorTarvexParty"},
         {"TutorTarvexParty",
          {jumpIf(hasSecondMachine, "end"), say(15), press(16, TEAM), ready("PartyPanel"), pause(0.5),
@@ -151,11 +136,31 @@ std::vector<HubLesson> unitLessons()
               .whereItIs(),
           pressFound(20), ready("StageReadyPanel"), pause(0.5), press(21, "Screens/StageReadyPanel/Ready/Go/Start")}},
         {"TutorTarvexUpgrade",
-         std::vector{say(42)} + TO_MACHINES + levelUp(find(OWNED, canLevelUp).orGoTo("none")) +
-             std::vector{jumpIf(hasNoMoreStars, "back"), say(88), pressTab(93, TABS, UIUpgradePanel::STAR_UP),
-                         press(93, STAR_UP), say(99).beside(MACHINE + "/Side/Stars/Power"), mark(STAR_UP_TUTOR),
-                         watch(1.5), place("back"), back(), ready("TarvexListPanel"), jump("home"), place("none"),
-                         mark(UPGRADE_TUTOR), mark(STAR_UP_TUTOR), place("home"), back()},
+         std::vector{say(42)} + TO_MACHINES +
+             std::vector{find(OWNED, canLevelUp).orGoTo("none"),
+                         pressFound(17),
+                         ready("TarvexPanel"),
+                         pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
+                         press(43, LEVEL_UP),
+                         mark(UPGRADE_TUTOR),
+                         watch(1.5),
+                         say(44),
+                         jumpIf(hasNoMoreStars, "back"),
+                         say(88),
+                         pressTab(93, TABS, UIUpgradePanel::STAR_UP),
+                         press(93, STAR_UP),
+                         say(99).beside(MACHINE + "/Side/Stars/Power"),
+                         mark(STAR_UP_TUTOR),
+                         watch(1.5),
+                         place("back"),
+                         back(),
+                         ready("TarvexListPanel"),
+                         jump("home"),
+                         place("none"),
+                         mark(UPGRADE_TUTOR),
+                         mark(STAR_UP_TUTOR),
+                         place("home"),
+                         back()},
          "TutorUnboundedStageTutorial"},
         {"TutorTarvexStarUp",
          std::vector{say(89)} + TO_MACHINES +

@@ -21,10 +21,10 @@ TEST_F(HubLessons, AllThatALessonNamesIsThere)
         }
 }
 
-// The lessons lead from the first egg to the new machine, its next level, a seat in the team and the next stage.
+// The lessons lead from the first egg to the new machine, a seat in the team and the next stage.
 TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
 {
-    comeHome([](Account& me) { me.give({{"EXP", 0, 150}}); });
+    comeHome();
     std::string heard;
     int messages = 0;
     const auto look = [&] {
