@@ -68,7 +68,7 @@ std::vector<HubLesson> duelLessons()
           ready("ExpeditionRaidTeamPanel"),
           find(RAIDERS + "Machines/List/Lists", isAnything).first().whereItIs().orGoTo("nobody"),
           pressFound(138),
-          press(137, RAIDERS + "Start"),
+          press(12, RAIDERS + "Start"),
           ready("ExpeditionHelpPanel"),
           find(HELP + "List/Friends", isAnything).first().whereItIs().orGoTo("alone"),
           pressFound(139),

@@ -176,7 +176,7 @@ std::vector<HubLesson> unitLessons()
          HubLesson::DIRECTOR},
         {"TutorOneButtonLevelup",
          {say(140), press(104, LEADER), ready("TarvexPanel"), pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
-          press(820, TO_THE_TOP), mark(ONE_BUTTON_LEVELUP_TUTOR), watch(1.5), back(), say(152),
+          press(43, TO_THE_TOP), mark(ONE_BUTTON_LEVELUP_TUTOR), watch(1.5), back(), say(152),
           run([](Lessons&) { state().showingHardMode = 0; }), press(19, LAUNCH)}},
 
         {"TutorKorrinUnlock",
@@ -197,7 +197,7 @@ std::vector<HubLesson> unitLessons()
                                         SceneObject& entry) { return isKorrin(entry) && canLevelUp(lessons, entry); })
                              .orGoTo("none"),
                          pressFound(17), ready("TarvexPanel"), pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
-                         press(820, TO_THE_TOP), mark(KORRIN_UPGRADE_TUTOR), jump("end"), place("none")} +
+                         press(43, TO_THE_TOP), mark(KORRIN_UPGRADE_TUTOR), jump("end"), place("none")} +
              FORGET_KORRIN,
          "TutorKorrinStarup", true},
         {"TutorKorrinStarup",
