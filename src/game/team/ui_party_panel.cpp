@@ -74,9 +74,7 @@ void UIPartyPanel::CheckUploadInfo()
             if (!((*party).*unit)) (*party).*pilot = 0;
     }
     for (const auto& party : dirty) uploadParty(party);
-    NetPlayerInfo& player = account().playerInfo;
-    const int chosen = std::exchange(player.PartyGroupId, m_OldPartyGroupId); // until the server agrees
-    if (chosen != m_OldPartyGroupId) UpdateBattlePartyGroup(chosen);
+    if (player().PartyGroupId != m_OldPartyGroupId) UpdateBattlePartyGroup(player().PartyGroupId);
 }
 
 // ---- what is shown

@@ -498,6 +498,14 @@ TEST_F(Story, ANightIsFoughtThreeTimesAndAgainForCoins)
     player.tap("ResetHardModePanel/Box/Reset");
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetStageHistory(20101)->HardModeDayPlayCount == 0; }, 3));
     engine.run(0.5);
+    InventoryNet::I()->GetStageHistory(20101)->HardModeDayPlayCount = 2;
+    InventoryNet::I()->itemGroup.infoUpdated(); // redraws the page
+    player.tap("Go/Plays/More");                // another one, before all plays are used up
+    engine.run(0.5);
+    EXPECT_TRUE(sees(say(PopupText::RESET_NIGHT_STAGE, 40)));
+    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetStageHistory(20101)->HardModeDayResetCount == 2; }, 3));
+    engine.run(0.5);
     server.troubles.push_back({.command = "Stage startStage", .code = 544}); // another device has played them
     player.tap("Go/Start");
     engine.run(0.5);
@@ -638,8 +646,10 @@ TEST_F(TeamPage, TheServerKnowsWhatWasChosen)
     engine.run(0.1);
     const int second = party().LeaderCharInfoId;
     server.troubles.push_back({.command = "PartyGroup setPartyGroup", .code = 533});
+    server.troubles.push_back({.command = "PartyGroup switchPartyGroup", .late = 0.3});
     go("TitleBar/Back", "StageReadyPanel");
     expectNotice(say(PopupText::CANT_DO_THAT));
+    EXPECT_TRUE(sees(say(UIText::TEAM) + "2"));
     EXPECT_TRUE(party().IsDirty) << "the server refused it";
     go("Go/Team", "PartyPanel");
     go("TitleBar/Back", "StageReadyPanel");
