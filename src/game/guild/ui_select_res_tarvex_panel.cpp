@@ -46,7 +46,7 @@ void UISelectResTarvexPanel::ShowTime()
     for (size_t seat = 0; seat < m_TimeText.size(); ++seat) {
         const Span saved = seat < m_Page->team.size() ? savedBy(m_Page->team[seat].tarvexId) : Span();
         show(m_TimeText[seat], seat < m_Page->team.size());
-        write(m_TimeText[seat], format("-{0:D2}:{1:D2}:{2:D2}", saved.hours(), saved.minutes(), saved.seconds()));
+        write(m_TimeText[seat], format("{0:D2}:{1:D2}:{2:D2}", saved.hours(), saved.minutes(), saved.seconds()));
     }
 }
 
