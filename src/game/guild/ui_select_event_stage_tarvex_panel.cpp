@@ -17,12 +17,14 @@
 #include "game/team/team_page.h"
 #include "game/team/ui_select_party_ship_panel.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/parts.h"
 #include "texts/AttributeText.h"
 #include "texts/PopupText.h"
+#include "texts/UIText.h"
 
 DESCRIBE(UISelectEventStageTarvexPanel)
 {
-    FIELDS(m_Page);
+    FIELDS(m_Page, m_TotalPowerText);
     OPERATIONS(OnStartBattleBtnPress);
 }
 
@@ -32,10 +34,16 @@ void UISelectEventStageTarvexPanel::UpdateDetailBoxes(Ref<StageInfo> stage, int 
     m_StageInfo = std::move(stage);
     m_Index = bossIndex;
     m_BossRecord = record;
+    m_Page->changed = {this, &UISelectEventStageTarvexPanel::ShowPower};
     m_Page->Open({.kind = SelectGridPanelType::EventBattle,
                   .ship = SelectShipType::GuildBf,
                   .down = Down(),
                   .wake = {this, &UISelectEventStageTarvexPanel::ReviveTarvex}});
+}
+
+void UISelectEventStageTarvexPanel::ShowPower()
+{
+    write(m_TotalPowerText, say(UIText::TOTAL_POWER, TeamList(m_Page->team).BattlePoint()));
 }
 
 // ---- machines that are down

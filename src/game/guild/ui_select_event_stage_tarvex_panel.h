@@ -4,6 +4,7 @@
 
 class StageInfo;
 class TeamPage;
+class UILabel;
 
 // The team for a boss of the battle front. Machines that have fallen there can be repaired, at a rising price.
 class UISelectEventStageTarvexPanel : public Component {
@@ -12,6 +13,7 @@ public:
     void OnStartBattleBtnPress();
 
 private:
+    void ShowPower();
     std::vector<int> Down() const;
     void ReviveTarvex(int unitId);
     Task Revive(int unitId);
@@ -22,6 +24,7 @@ private:
     int m_Index = 0;
     GuildBattleFrontSingleBossRecord m_BossRecord;
     Ref<TeamPage> m_Page;
+    Ref<UILabel> m_TotalPowerText;
 
     DESCRIBED(UISelectEventStageTarvexPanel, Component)
 };
