@@ -13,9 +13,15 @@
 DESCRIBE(GuildEventClock) { FIELDS(m_EveneStartTitle, m_EventEndTitle, m_EventEndTime); }
 DESCRIBE(GuildBonusButtons) { FIELDS(m_DoubleBtn_Res, m_DoubleBtn_Pibo, m_DoubleBtnCost, m_DoubleCost_Pibo); }
 
+int GuildEventClock::stateOf(const std::string& startTime, const std::string& endTime)
+{
+    if (dateOrPast(startTime) > serverTime()) return -1;
+    return dateOrPast(endTime) > serverTime();
+}
+
 void GuildEventClock::Show(const std::string& startTime, const std::string& endTime)
 {
-    const int state = windowState(startTime, endTime, serverTime());
+    const int state = stateOf(startTime, endTime);
     const Date start = dateOrPast(startTime);
     show(m_EveneStartTitle, state < 0);
     show(m_EventEndTitle, state >= 0);

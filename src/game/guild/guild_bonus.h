@@ -6,6 +6,8 @@ class UILabel;
 // The countdown to the start or end of a guild event.
 class GuildEventClock : public Component {
 public:
+    // 1: running; 0: over; -1: not started. A missing start counts as long ago, a missing end as over.
+    static int stateOf(const std::string& startTime, const std::string& endTime);
     void Show(const std::string& startTime, const std::string& endTime); // both empty: no event
 
 private:

@@ -3,7 +3,6 @@
 #include "game/account/guild/guild_activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
-#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/guild/guild_bonus.h"
 #include "game/guild/guild_ranking.h"
@@ -75,7 +74,7 @@ static GuildQuestSetting quest()
     return setting ? *setting : GuildQuestSetting();
 }
 static int claimed() { return account().GetLastGuildQuestRewarded(quest().Id); }
-static int questState() { return windowState(quest().StartTime, quest().EndTime, serverTime()); }
+static int questState() { return GuildEventClock::stateOf(quest().StartTime, quest().EndTime); }
 
 // ---- what is shown
 
