@@ -153,6 +153,11 @@ TEST_F(Overlays, ABossIsNamedWhileItIsHostile)
     EXPECT_FALSE(isShown("Chain"));
     hurt(unit, 70);
     EXPECT_EQ(part(unit, "Chain").get<UILabel>()->text(), "70");
+    unit.attrib().setCurHpDec((unit.attrib().CurHp() + 100) * UnitAttribCPN::CUR_HP_SCALE);
+    unit.attrib().hpMpChangedEvent(&unit);
+    engine.run(0.05);
+    EXPECT_EQ(part(unit, "Chain").get<UILabel>()->text(), "-30") << "healed";
+    EXPECT_TRUE(isShown("Chain"));
 
     engine.run(4);
     unit.ChangeSide(Unit::FRIENDLY_NPC_SIDEID, unit.object().layer());
@@ -292,6 +297,11 @@ TEST_F(Overlays, ABarMovesToItsValueAndSleeps)
     EXPECT_EQ(bar.targetValue(), 200);
     bar.setTargetValue(0);
     EXPECT_EQ(bar.smoothedValue(), 0) << "nobody sees it move";
+    bar.object().setOn(true);
+    bar.setMaxValue(0);
+    engine.run(0.1);
+    EXPECT_EQ(bar.smoothedNormalizedValue(), 1) << "of nothing";
+    EXPECT_FALSE(bar.isEnabled());
 }
 
 TEST_F(Overlays, APreviewShowsOneQuietMachineHoweverOftenItChanges)

@@ -135,8 +135,8 @@ void BattleBaseBillboard::AddToChain(int damage)
     m_AccDamage += damage;
     if (m_BossAccDamageText) {
         m_BossAccDamageText->setText(std::to_string(m_AccDamage));
-        show(m_BossAccDamageText, false);                     // hidden and shown again, so that its animation restarts
-        if (m_AccDamage > 0) show(m_BossAccDamageText, true); // healing can make the sum negative
+        if (m_AccDamage > 0) // healing can make the sum negative
+            for (const bool isShown : {false, true}) show(m_BossAccDamageText, isShown); // restarts its animation
     }
     if (BattleManager* battle = BattleManager::I(); battle && ReportBossChainDamage())
         battle->UpdateBossChainDamage(m_AccDamage);

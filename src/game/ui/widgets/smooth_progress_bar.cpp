@@ -76,7 +76,7 @@ void SmoothProgressBar::frame()
     const float step = float(clocks().step()) * m_speed;
     if (m_isNormalizedSpeed)
         setSmoothedNormalizedValue(moveTowards(smoothedNormalizedValue(), normalizedTargetValue(), step));
-    else if (range() != 0)
+    else
         setSmoothedValue(moveTowards(smoothedValue(), targetValue(), step));
     // Going through the range and back may leave the last digit off.
     if (!nearlyEqual(smoothedNormalizedValue(), normalizedTargetValue())) return;
