@@ -80,10 +80,11 @@ TEST_F(Results, VictoryShowsWhatTheServerGaveAndLandsItsStars)
     state().battleRecord = std::make_shared<ClientBattleResult>();
     battle->battleWinEvent();
     EXPECT_FALSE(panel.isOn()) << "the answer is not there yet";
-
-    GameConfig::EnableOnlineMode = true;
     const SceneObject& cells = *panel.findBelow("Cells");
     const size_t before = cells.childCount();
+    EXPECT_EQ(before, 1u) << "what rewards look like, without a server";
+
+    GameConfig::EnableOnlineMode = true;
     const auto record = finish<ClientBattleResult>(REWARDS);
     record->rewardCash = 1250;
     record->rewardExp = 36;

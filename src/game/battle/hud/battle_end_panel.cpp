@@ -6,7 +6,6 @@
 #include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
-#include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/long_press_btn_function.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
@@ -34,14 +33,11 @@ void BattleEndPanel::addRewards(const ClientBattleResult& record)
     for (const ResourceData& reward : record.rewardData) addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, reward);
 }
 
-void BattleEndPanel::addListed()
+void BattleEndPanel::addSample()
 {
-    const StageInfo* stage = state().battleStageInfo.get();
-    if (GameConfig::EnableOnlineMode || !stage) return;
-    for (const RewardItemRec& reward : stage->rewardRandomItems)
-        if (reward.displayOnUI)
-            addRewardCell(*m_ItemPrefab, *m_RewardItemGroup,
-                          ResourceData::of(reward.resourceType, reward.resourceId, reward.qty));
+    constexpr int ITEM = 3001;
+    if (!GameConfig::EnableOnlineMode)
+        addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, ITEM, 1));
 }
 
 void addRewardCell(const UIResourceItemSlot& prefab, SceneObject& group, const ResourceData& reward,

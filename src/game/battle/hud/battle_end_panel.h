@@ -30,7 +30,7 @@ protected:
         return record && record->isFinished ? record : nullptr;
     }
     void addRewards(const ClientBattleResult& record);
-    void addListed(); // in games without a server: what the stage may give
+    void addSample(); // in games without a server: a cell that only shows what rewards look like
 
     Ref<UIResourceItemSlot> m_ItemPrefab;
     Ref<SceneObject> m_RewardItemGroup;

@@ -77,7 +77,7 @@ void UIGuildEventStageWinningPanel::created()
 
 bool UIGuildEventStageWinningPanel::fill()
 {
-    addListed();
+    addSample();
     const auto record = finished<GuildBattleFrontResult>();
     if (!record) return false;
     addRewards(*record);

@@ -27,7 +27,7 @@ void UIWinningPanel::created()
 
 bool UIWinningPanel::fill()
 {
-    addListed();
+    addSample();
     const auto record = finished<ClientBattleResult>();
     if (record) addRewards(*record);
     return bool(record);
