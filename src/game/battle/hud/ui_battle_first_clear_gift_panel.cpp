@@ -29,7 +29,7 @@ void UIBattleFirstClearGiftPanel::ShowPanel(std::vector<ResourceData> dataList)
     if (!isCounted) return ShowGroup1();
     show(m_Group1, false);
     show(m_Group2, true);
-    m_ShardBar->SetShardBar(0, PROGRESS_STEPS, false, false);
+    m_ShardBar->SetShardBar(0, PROGRESS_STEPS, false, true);
     start(Group2Animation(progress));
 }
 
@@ -38,7 +38,7 @@ Task UIBattleFirstClearGiftPanel::Group2Animation(int progress)
     AnimationFinish = false;
     for (int count = 1; count <= progress; ++count) {
         co_await seconds(1.0 / progress);
-        m_ShardBar->SetShardBar(count, PROGRESS_STEPS, false, false);
+        m_ShardBar->SetShardBar(count, PROGRESS_STEPS, false, true);
     }
     AnimationFinish = true;
 }
