@@ -67,6 +67,7 @@ TEST_F(Fight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
     sheet.add<UICanvas>().setOrder(50);
     content.make("battle/hud/CountDown", &sheet);
     frame();
+    EXPECT_TRUE(sees("0")) << "until a count-down begins";
     battle().setBattleDuration(30.5f);
     battle().battleStartCountDownTimeEvent(100);
     EXPECT_TRUE(sees("70"));

@@ -25,7 +25,6 @@ DESCRIBE(UIBattleCountDownTimer) { FIELDS(m_Timer); }
 void UIBattleCountDownTimer::started()
 {
     SetText(0);
-    object().setOn(false); // hidden until the count-down starts, because 0 would mean that time is up
     if (BattleManager* battle = BattleManager::I())
         battle->battleStartCountDownTimeEvent.add(this, &UIBattleCountDownTimer::onBattleStartCountDownTime);
 }
@@ -38,7 +37,6 @@ void UIBattleCountDownTimer::onBattleStartCountDownTime(int maxCountDown)
     m_MaxCountDown = maxCountDown;
     m_CurDisplaySec = int(BattleManager::I()->m_BattleDuration());
     SetText(std::max(0, m_MaxCountDown - m_CurDisplaySec));
-    object().setOn(true);
 }
 
 void UIBattleCountDownTimer::frame()

@@ -1,6 +1,5 @@
 #include "engine/object/component.h"
 #include "engine/object/scene_object.h"
-#include "engine/ui/group.h"
 #include "engine/ui/label.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
@@ -41,5 +40,4 @@ void UIBattleWave::SetWaveNumber(int current, int max)
 {
     m_WaveCur->setText(std::to_string(current));
     m_WaveMax->setText(std::to_string(max));
-    if (auto* group = get<UIGroup>()) group->setAlpha(max > 0); // hidden before the first wave
 }
