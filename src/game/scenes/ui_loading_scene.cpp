@@ -176,7 +176,7 @@ SceneRequest UILoadingScene::OpenNext(bool isBattle)
     return next;
 }
 
-// The new scene opens only when the number has reached 100 %; once the scene is loaded, it counts faster.
+// The new scene opens only when the number has reached 100 %.
 Task UILoadingScene::CountUp(SceneRequest next)
 {
     constexpr float IS_READY = 0.9f;
@@ -186,8 +186,7 @@ Task UILoadingScene::CountUp(SceneRequest next)
         const float progress = next.progress();
         const int toProgress = progress < IS_READY ? int(progress * 100) : 100;
         while (displayProgress < toProgress) {
-            const int step = toProgress - displayProgress >= 21 ? 20 : next.progress() < IS_READY ? 1 : 5;
-            displayProgress = std::min(displayProgress + step, toProgress);
+            displayProgress += toProgress - displayProgress < 21 ? 1 : 20;
             SetProgressDisplay(displayProgress);
             co_await endOfFrame();
         }
