@@ -39,7 +39,6 @@ void UISceneLoginPage::guestEnroll()
         options.LoginIdentifier = cmd->Result().LoginIdentifier;
         options.LoginCredential = device().protect(cmd->Result().LoginCredential);
         LoginOrEnrollState();
-        guestLogin(false, "");
     };
     HttpCommandExecuter::ExcuteCmd(cmd, {this, keep}, {this, [this](int code) {
                                                            if (!handleEnrollErrorCode(code))

@@ -130,6 +130,8 @@ protected:
         ASSERT_TRUE(waitFor([] { return sees("灯港快讯"); }));
         press("News/Box/Close");
         press("SignIn/Enroll");
+        ASSERT_TRUE(waitFor([] { return sees("游客登录"); }));
+        press("SignIn/Login");
         ASSERT_TRUE(waitFor([] { return sees("怎么称呼你"); }));
         press("ChangeNamePopup/Box/Ok");
     }

@@ -85,6 +85,8 @@ protected:
     {
         start();
         player.tap("SignIn/Enroll");
+        ASSERT_TRUE(isAsked("游客登录"));
+        player.tap("SignIn/Login");
         ASSERT_TRUE(isAsked("怎么称呼你"));
     }
     void signIn()
@@ -338,11 +340,7 @@ TEST_F(OnlineWay, EachRefusedSignInHasItsWords)
         if (command) server.troubles = {{.command = command, .code = code}};
         player.tap(std::string("SignIn/") + button);
         engine.run(0.5);
-        if (!command) { // he is asked for his name, and thinks about it
-            player.tap("ChangeNamePopup/Box/Close");
-            engine.run(0.5);
-            continue;
-        }
+        if (!command) continue; // he has an account now
         EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::Popup, text))) << command << code;
         answer("Green");
     }
