@@ -25,8 +25,11 @@ void Wiggle::PickGoal()
 
 void Wiggle::frame()
 {
-    if (clocks().game() - timeStart >= speed) PickGoal();
-    const float passed = float((clocks().game() - timeStart) / speed), way = curve.at(passed);
-    const float part = passed < 0.5f ? 2 * way : 2 - 2 * way;
+    float passed = float((clocks().game() - timeStart) / speed);
+    if (!(passed < 1)) { // also without a duration
+        PickGoal();
+        passed = 0;
+    }
+    const float way = curve.at(passed), part = passed < 0.5f ? 2 * way : 2 - 2 * way;
     object().setLocalPosition(glm::mix(startPos, toPos, std::clamp(part, 0.0f, 1.0f)));
 }
