@@ -59,11 +59,11 @@ void BattleCutinPanel::Freeze()
 
 void BattleCutinPanel::disabled()
 {
+    hide(); // if only a parent was hidden, it must not come back with it
     if (std::exchange(m_oldTimeScale, 0.0f) <= 0) return;
     BattleFreeze::End(*this);
     putAway();
     SetDisplayUIScene(true);
-    hide(); // if only a parent was hidden, it must not come back with it
 }
 
 void BattleCutinPanel::SetDisplayUIScene(bool display)
