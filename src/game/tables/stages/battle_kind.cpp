@@ -1,7 +1,5 @@
 #include "game/tables/stages/battle_kind.h"
 
-#include "texts/UIText.h"
-
 #include <algorithm>
 #include <iterator>
 
@@ -74,7 +72,6 @@ constexpr BattleKind KINDS[] = {
      .scene = ROOM,
      .isFoughtInRoom = true,
      .limitIsForWave = true,
-     .title = UIText::COOP_TITLE,
      .goal = UIText::COOP_GOAL_WAVES},
     {.type = NetworkProtectStage,
      .scene = ROOM,
@@ -86,14 +83,8 @@ constexpr BattleKind KINDS[] = {
      .isFoughtInRoom = true,
      .fallenWait = true,
      .goesOnWithoutEnemies = true,
-     .title = UIText::COOP_TITLE,
      .goal = UIText::COOP_GOAL_POINTS},
-    {.type = NetworkTargetStage,
-     .scene = ROOM,
-     .isFoughtInRoom = true,
-     .fallenWait = true,
-     .title = UIText::COOP_TITLE,
-     .goal = UIText::COOP_GOAL_TARGETS},
+    {.type = NetworkTargetStage, .scene = ROOM, .isFoughtInRoom = true, .fallenWait = true},
 };
 
 }

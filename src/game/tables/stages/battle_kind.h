@@ -1,6 +1,7 @@
 #pragma once
 #include "game/core/text/say.h"
 #include "game/tables/stages/stage_info.h"
+#include "texts/UIText.h"
 
 #include <string>
 
@@ -38,7 +39,7 @@ struct BattleKind {
     bool fallenWait = false;           // the fight goes on when the whole team is down
     bool goesOnWithoutEnemies = false; // it can be won by something else
     bool limitIsForWave = false;
-    TextName<> title = {}, goal = {};
+    TextName<> title = UIText::COOP_TITLE, goal = UIText::COOP_GOAL_TARGETS;
 };
 
 const BattleKind& kindOf(StageType type);
