@@ -255,7 +255,8 @@ void UISceneLoginPage::RemoveGuest()
 {
     GameConfigManager& options = *GameConfigManager::I();
     GameConfig::EnableOnlineMode = true;
-    for (auto* option : {&options.LoginServerId, &options.LoginType, &options.LoginIdentifier, &options.LoginCredential})
+    for (auto* option :
+         {&options.LoginServerId, &options.LoginType, &options.LoginIdentifier, &options.LoginCredential})
         *option = "";
     ReloadScene();
 }

@@ -44,9 +44,7 @@ void UIWinningPanel::play()
         audio->PlaySFX(m_WinSound);
     }
     const bool hasStars = battle.battleKind().stars != BattleKind::Stars::NONE;
-    // Lessons have stars without conditions.
-    const bool hasConditions = battle.battleStageInfo && !battle.battleStageInfo->stageStarArray.empty();
-    show(m_RightPanel, hasStars && hasConditions);
+    show(m_RightPanel, hasStars);
     if (hasStars) {
         ShowConditions();
         start(PlayAnim(record.starFlag));
