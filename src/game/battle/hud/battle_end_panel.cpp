@@ -1,9 +1,6 @@
 #include "game/battle/hud/battle_end_panel.h"
 
-#include "engine/math/numbers.h"
 #include "engine/object/scene_object.h"
-#include "engine/time/clocks.h"
-#include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/ui/widgets/long_press_btn_function.h"
@@ -47,16 +44,4 @@ void addRewardCell(const UIResourceItemSlot& prefab, SceneObject& group, const R
     cell.object().setOn(true);
     if (auto* press = cell.object().getFirstBelow<LongPressBtnFunction>()) press->m_UIType = ItemSlotUIType::Battle;
     cell.SetInfoByResource(reward, false, false, false, false, isDoubleReward, boxDelay);
-}
-
-Task countUp(Ref<UILabel> label, int value)
-{
-    constexpr double SECONDS = 0.8;
-    const double begin = clocks().unscaled();
-    for (double part = 0; part < 1; part = (clocks().unscaled() - begin) / SECONDS) {
-        const double rest = 1 - part;
-        write(label, int(double(value) * (1 - rest * rest)));
-        co_await nextFrame();
-    }
-    write(label, value);
 }

@@ -5,7 +5,6 @@
 #include "game/account/runtime_data_manager.h"
 
 class SceneObject;
-class Task;
 class UILabel;
 class UIResourceItemSlot;
 
@@ -42,5 +41,3 @@ private:
 // Adds a cell with a reward. A finger that rests on it opens its description. A closed box opens after the delay.
 void addRewardCell(const UIResourceItemSlot& prefab, SceneObject& group, const ResourceData& reward,
                    bool isDoubleReward = false, float boxDelay = 0);
-// Counts up to the value.
-Task countUp(Ref<UILabel> label, int value);

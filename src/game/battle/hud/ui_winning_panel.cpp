@@ -29,16 +29,16 @@ bool UIWinningPanel::fill()
 {
     addSample();
     const auto record = finished<ClientBattleResult>();
-    if (record) addRewards(*record);
-    return bool(record);
+    if (!record) return false;
+    addRewards(*record);
+    write(m_CashGain, record->rewardCash);
+    write(m_ExpGain, record->rewardExp);
+    return true;
 }
 
 void UIWinningPanel::play()
 {
     const RuntimeDataManager& battle = state();
-    const ClientBattleResult& record = *battle.battleRecord;
-    start(countUp(m_CashGain, record.rewardCash));
-    start(countUp(m_ExpGain, record.rewardExp));
     if (BattleAudioController* audio = BattleAudioController::findInstance()) {
         audio->PlayMusic(m_WinBgMusic, true);
         audio->PlaySFX(m_WinSound);
@@ -47,7 +47,7 @@ void UIWinningPanel::play()
     show(m_RightPanel, hasStars);
     if (hasStars) {
         ShowConditions();
-        start(PlayAnim(record.starFlag));
+        start(PlayAnim(battle.battleRecord->starFlag));
         return;
     }
     for (const auto* frames : {&m_EmptyStar, &m_EmptyStar_StarInfo})
