@@ -24,6 +24,7 @@
 #include "game/scenes/ui_scene_select_server_page.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/social/news_panel.h"
 #include "texts/PopupText.h"
@@ -45,6 +46,7 @@ DESCRIBE(UISceneLoginPage)
 void UISceneLoginPage::created()
 {
     clocks().setScale(1);
+    UITutorSystem::InTutorMode = false;
     PluginManager::Instance();
     const bool isDebug = GameConfig::EnableDebug;
     if (!isDebug) GameConfig::EnableOnlineMode = true;
