@@ -7,6 +7,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
+#include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
@@ -67,7 +68,7 @@ TEST_F(Fight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
     sheet.add<UICanvas>().setOrder(50);
     content.make("battle/hud/CountDown", &sheet);
     frame();
-    EXPECT_TRUE(sees("0")) << "until a count-down begins";
+    EXPECT_EQ(Player::find("CountDown/Seconds").get<UILabel>()->text(), "0") << "until a count-down begins";
     battle().setBattleDuration(30.5f);
     battle().battleStartCountDownTimeEvent(100);
     EXPECT_TRUE(sees("70"));
