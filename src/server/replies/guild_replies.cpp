@@ -85,10 +85,11 @@ static Json create(Turn& turn)
     refuseUnless(!turn.realm.guildOf(turn.me), Refusal::HAS_GUILD);
     refuseUnless(turn.me.own("Level") >= GameConfig::CREATE_GUILD_LEVEL_LIMIT, Refusal::LEVEL_TOO_LOW);
     turn.me.pay({"PIBOCOIN", 0, 500});
-    const int id = turn.realm.guilds.rbegin()->first + 1;
+    const int id = std::max(turn.realm.lastGuild, turn.realm.guilds.rbegin()->first) + 1;
     Guild& guild = turn.realm.guilds[id] = {id, "", "", 1};
     if (turn.realm.newbies) guild.resource = 0; // members have to earn it
     describe(turn, guild);
+    turn.realm.lastGuild = id;
     enter(turn.realm, guild, turn.me.own("FriendCode"));
     guild.members[turn.me.own("FriendCode")] = MASTER;
     return detailOf(turn, guild);

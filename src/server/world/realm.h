@@ -68,7 +68,7 @@ public:
         page("players", m_Identifiers), page("battles", m_Battles), page("guilds", guilds), page("ladder", ladder);
         page("chat", chat), page("timedDraws", timedDraws), page("contests", contests);
         page("eventsDay", eventsDay);
-        page("warRound", warRound), page("warLog", warLog);
+        page("warRound", warRound), page("warLog", warLog), page("lastGuild", lastGuild);
     }
     void bringBackPlayers();
     std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
@@ -96,6 +96,7 @@ public:
     Json invitations(const Account& account) const; // from guilds
     Json records() const;                           // counts of all players together
     Shelf<Guild> guilds;
+    int lastGuild = 0; // number of the latest that was founded; notes of players still name those that are gone
     std::string guildName(int id) const; // none: no name
     int warRound = 0;                    // of guilds over moons
     std::vector<std::vector<std::string>> warLog;

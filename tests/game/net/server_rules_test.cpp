@@ -499,6 +499,14 @@ TEST_F(Rules, AGuildHasRoomAndRanks)
     EXPECT_TRUE(join->Result().m_GuildDetail);
     EXPECT_EQ(send(join), "570");
     EXPECT_EQ(send(std::make_shared<CmdGuildLevelUp>()), "503") << "not the master any more";
+
+    std::set<int> numbers;
+    for (int time = 0; time < 2; ++time) {
+        ASSERT_EQ(send(std::make_shared<CmdGuildLeave>()), "ok");
+        ASSERT_EQ(send(asked<CmdGuildCreate>([](auto& data) { data.GuildName = "Ours"; })), "ok");
+        numbers.insert(server.realm.guildOf(account().playerInfo.FriendCode));
+    }
+    EXPECT_EQ(numbers.size(), 2u) << "what was done for the first is not told of the second";
 }
 
 TEST_F(Rules, ThePlayersOwnTeamsFight)
