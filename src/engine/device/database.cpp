@@ -92,6 +92,8 @@ void Database::keepCopy()
     const bool isGood = m_File && sqlite3_open(next.c_str(), &copy) == SQLITE_OK &&
                         ((sqlite3_open(m_Path.c_str(), &own) == SQLITE_OK && copyFrom(own)) || copyFrom(m_File)) &&
                         isWhole(copy);
+    // Then a damaged log costs no more than a damaged file. At the first copy the log is still short.
+    if (isGood && m_NextCopy != std::chrono::steady_clock::time_point()) sqlite3_wal_checkpoint(own, nullptr);
     sqlite3_close(own);
     sqlite3_close(copy);
     if (isGood)

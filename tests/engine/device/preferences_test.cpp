@@ -129,6 +129,17 @@ TEST_F(PreferencesTest, ADamagedStoreGivesWayToItsLastGoodCopy)
     }
 }
 
+TEST_F(PreferencesTest, AStoreThatHasLostItsLogIsAsGoodAsItsCopy)
+{
+    const Preferences reader(file); // or the log would end with the store
+    {
+        Preferences store(file);
+        store.set("guest", "Tasu");
+    }
+    writeFile(file + ".alone", *readFile(file));
+    EXPECT_EQ(Preferences(file + ".alone").text("guest"), "Tasu");
+}
+
 TEST_F(PreferencesTest, AFullDiskHidesNothingAndTakesWhatWasWrittenOnceItHasRoom)
 {
     Preferences(file).set("guest", "Tasu");
