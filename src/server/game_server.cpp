@@ -221,7 +221,7 @@ Json GameServer::run(const Command& command)
     if (!player) throw Refusal{Refusal::SIGNED_OUT};
     Account& me = *player;
     if (!isOpen) realm.pass(me);
-    Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
+    Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data), command.sign};
     if (command.controller == "Guild") liveOn(realm); // before remember(), so that a refusal does not undo it
     const Account before = me;
     realm.guilds.remember();

@@ -72,7 +72,7 @@ static Json loginKey(Turn& turn)
     const std::string identifier = turn.text("LoginIdentifier"), key = Realm::anyNumber();
     refuseUnless(identifier.size() <= LONGEST);
     if (keys.size() >= MOST) keys.clear();
-    keys[identifier] = key;
+    keys[identifier] = {key};
     return object({{"LoginKey", key}});
 }
 
@@ -118,6 +118,13 @@ static Account& playerOf(Turn& turn, const std::string& identifier)
     return account;
 }
 
+// The game repeats its request when the reply was lost; that opens again until the player has been heard of.
+static bool isUsed(const Turn& turn, const Realm::LoginKey& key)
+{
+    const Account* player = std::as_const(turn.realm).account(key.player);
+    return !key.usedBy.empty() && (key.usedBy != turn.sign || (player && player->lastNumber > 0));
+}
+
 static Json guestLogin(Turn& turn)
 {
     const std::string identifier = turn.text("LoginIdentifier");
@@ -126,10 +133,16 @@ static Json guestLogin(Turn& turn)
     const std::optional<Bytes> secret = fromBase64(turn.text("LoginCredential"));
     const std::optional<Bytes> inner = secret ? privateKey.decrypt(*secret) : std::nullopt;
     const std::optional<Bytes> opened = inner ? fromBase64(textOf(*inner)) : std::nullopt;
-    const auto key = turn.realm.loginKeys.extract(identifier);
-    if (!opened || !key || textOf(*opened) != credentialOf(identifier) + ";" + key.mapped())
-        throw Refusal{Refusal::WRONG_CREDENTIAL};
-    return whole(turn.realm, playerOf(turn, identifier));
+    const auto asked = turn.realm.loginKeys.find(identifier);
+    if (asked == turn.realm.loginKeys.end()) // a player's key was given before a restart: his game signs in anew
+        throw Refusal{turn.realm.hasPlayer(identifier) ? Refusal::SIGNED_OUT : Refusal::WRONG_CREDENTIAL};
+    Realm::LoginKey& key = asked->second;
+    refuseUnless(!isUsed(turn, key), Refusal::WRONG_CREDENTIAL);
+    key.usedBy = turn.sign;
+    refuseUnless(opened && textOf(*opened) == credentialOf(identifier) + ";" + key.text, Refusal::WRONG_CREDENTIAL);
+    Account& account = playerOf(turn, identifier);
+    key.player = account.id;
+    return whole(turn.realm, account);
 }
 
 // ---- players of the stores, whom their store has checked: the first thing that it told the game tells them apart

@@ -131,7 +131,12 @@ public:
     std::vector<int> coopFinds() const; // items that it drops today
     int roomPort = 8200, roomActionPort = 8100;
 
-    std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in
+    struct LoginKey {
+        std::string text;
+        std::string usedBy; // the signature of the request
+        int player = 0;     // whom it has signed in
+    };
+    std::map<std::string, LoginKey> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
     // The last round of a contest that was closed, and players whose fights of that round are still going on.
     struct Looked {

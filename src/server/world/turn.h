@@ -10,7 +10,8 @@ struct Turn {
     Realm& realm;
     Account& me;
     std::string method;
-    Json data; // the fields of the request
+    Json data;             // the fields of the request
+    std::string sign = {}; // its signature, the same when the game repeats it
 
     int number(const char* field) const { return data[field].as<int>().value_or(0); }
     std::string text(const char* field) const { return data[field].text(); }

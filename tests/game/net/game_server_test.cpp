@@ -141,6 +141,11 @@ TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
     EXPECT_EQ(send(win), "520") << "a battle is won once";
     signIn(false, "ok");
     EXPECT_EQ(account.GetStageHistory(10101)->WinCount, wins + 1);
+
+    server.troubles.push_back({.command = "Login guestLogin", .late = 30});
+    login = signIn(false, "ok"); // the game has asked again
+    server.realm.loginKeys.clear();
+    EXPECT_EQ(send(login), say(PopupText::SIGN_IN_EXPIRED)) << "after a restart he is nobody unknown";
 }
 
 TEST_F(WithServer, TheNextPlayerFindsNothingOfTheOneBefore)
