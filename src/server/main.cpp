@@ -20,6 +20,8 @@
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/prctl.h>
 #include <thread>
 
@@ -127,6 +129,18 @@ static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::
         }
 }
 
+// Servers in different networks, such as those of containers, can all have the port. They would overwrite each other's
+// changes, so only one at a time opens a world. The lock ends with the program.
+static void lockWorld(const std::string& path)
+{
+    constexpr int TRIES = 50; // a server that was just killed may still be ending
+    const int lock = ::open((path + ".lock").c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600);
+    for (int tries = 0; lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
+        if (tries == TRIES) throw std::runtime_error("Another server has this world open: " + path);
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+}
+
 // Opens the map of today's room stage, on which bots walk.
 static void openMap(Engine& engine, int stageId)
 {
@@ -160,7 +174,11 @@ static void serve(int argc, char** argv)
     GameServer server("http://" + host);
     server.realm.newbies = settings().flag("newbies", true);
     std::optional<RealmFile> file;
-    if (server.realm.newbies) file.emplace(server.realm, folder + "/" + std::to_string(port) + ".db");
+    if (server.realm.newbies) {
+        const std::string path = folder + "/" + std::to_string(port) + ".db";
+        lockWorld(path);
+        file.emplace(server.realm, path);
+    }
     if (file)
         server.keep = [&](std::function<void(bool)> then) {
             file->save([&loop, then = std::move(then)](bool isOnDisk) mutable {
