@@ -87,13 +87,14 @@ static Json paid(Turn& turn)
     return credited(turn, credit(turn, found->second));
 }
 
-// Credits all paid orders, for games that missed the store's answer.
+// Credits all paid orders, for games that missed the store's answer. Some may be for what is not sold any more.
 static Json allPaid(Turn& turn)
 {
     std::vector<Gift> gifts;
     for (auto& [id, order] : turn.me.payments) {
-        const bool isMoney = rowOf(turn.realm.itemmall(), "Id", order.product).number("Rmb") > 0;
-        if (!isMoney || !order.isPaid || order.isCredited) continue;
+        if (!order.isPaid || order.isCredited) continue;
+        const std::vector<Row> product = rowsOf(turn.realm.itemmall(), "Id", order.product);
+        if (product.empty() || product[0].number("Rmb") == 0) continue;
         const std::vector<Gift> more = credit(turn, order);
         gifts.insert(gifts.end(), more.begin(), more.end());
     }

@@ -227,6 +227,12 @@ TEST_F(Rules, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid)
         EXPECT_EQ(send(first), "ok") << "each day has its first payment";
     }
 
+    mine().payments["old"] = {999, true}; // is not sold any more
+    const int before = account().playerInfo.Goldcoin;
+    EXPECT_EQ(send(order), "ok");
+    EXPECT_EQ(send(std::make_shared<CmdCheckPayment>()), "ok");
+    EXPECT_EQ(account().playerInfo.Goldcoin, before + 60);
+
     // Who has all that he may buy is told before he pays.
     const auto pack = asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = 47, data.ForcePurchased = 1; });
     EXPECT_EQ(send(pack), "ok");
