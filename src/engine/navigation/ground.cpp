@@ -1,5 +1,6 @@
 #include "engine/navigation/ground.h"
 
+#include "engine/crypto/digest.h"
 #include "engine/device/log.h"
 #include "engine/navigation/ground_builder.h"
 #include "engine/object/static.h"
@@ -27,12 +28,24 @@ bool Ground::isCut(const Vector3& from, const Vector3& to, Vector3& stop, Vector
     return newest() && newest()->isCut(from, to, stop, back, areas);
 }
 
+// A place is packed several times, by day and by night, and finding out where one can walk there takes a second.
+static const std::vector<uint8_t>& walkableGround(const Triangles& scenery)
+{
+    static Static<std::map<std::string, std::vector<uint8_t>>> s_Known;
+    const auto markOf = [](const auto& list) {
+        return md5({reinterpret_cast<const uint8_t*>(list.data()), list.size() * sizeof(list[0])}).text();
+    };
+    auto [known, isNew] = s_Known->try_emplace(markOf(scenery.positions) + markOf(scenery.indices));
+    if (isNew) known->second = buildWalkableGround(scenery);
+    return known->second;
+}
+
 std::string Ground::workOut(const std::vector<SceneObject*>& roots)
 {
     Triangles scenery;
     for (const SceneObject* root : roots)
         for (const IScenery* part : root->getBelow<IScenery>()) part->addSurface(scenery);
-    std::vector<uint8_t> data = buildWalkableGround(scenery);
+    const std::vector<uint8_t>& data = walkableGround(scenery);
     m_Data.assign(data.begin(), data.end());
     return data.empty() ? "nobody could walk anywhere on this map" : "";
 }
