@@ -132,11 +132,13 @@ TEST_F(Traps, WhatATrapDidEndsWithIt)
         engine.run(0.1);
         EXPECT_TRUE(unit.ControlDisabled()) << name;
         EXPECT_EQ(modifier(unit, UnitAttribModifierEnum::MOVE_SPEED_GAIN), -50) << name;
+        const Ref<TrapArea> both[] = {&prison, &tar};
         end(prison, tar);
         engine.run(0.1);
         EXPECT_FALSE(unit.ControlDisabled()) << name;
         EXPECT_EQ(modifier(unit, UnitAttribModifierEnum::MOVE_SPEED_GAIN), 0) << name;
-        prison.DestroyTrap(), tar.DestroyTrap();
+        for (const Ref<TrapArea>& left : both)
+            if (left) left->DestroyTrap();
         unit.object().setOn(true);
         if (unit.attrib().revive(true)) unit.onRevive();
         walkTo(unit, {0, 0, 0});
