@@ -15,6 +15,10 @@ protected:
         room->syncActionHandlerEvent.add([this](const NLMessagePack& pack) { heard.push_back(pack); });
         room->serverDisconnectedEvent.add([this](bool isNormal) { ends.push_back(isNormal); });
     }
+    ~InRoom() override
+    {
+        if (!NLRoomManager::IsDestroy()) NLRoomManager::I()->Disconnect(); // while `ends` is still there to be told
+    }
 
     void step()
     {
