@@ -103,7 +103,13 @@ void UIGuildBasePanel::JoinDemoGuild()
     manager.BattleOverviewRecord = demo.bosses;
 }
 
-void UIGuildBasePanel::enabled() { UpdateDisplay(); }
+void UIGuildBasePanel::enabled()
+{
+    UpdateDisplay();
+    // The button at home has asked for the members, missions have not. The detail page shows them when they come.
+    const std::shared_ptr<GuildSlot>& guild = GuildManager::I()->MyGuild();
+    if (GameConfig::EnableOnlineMode && guild && !guild->m_GuildMemberList) GuildManager::I()->GetMyGuildDetail({});
+}
 
 // Other screens can only open after this one has finished opening.
 void UIGuildBasePanel::FadeInFinish()

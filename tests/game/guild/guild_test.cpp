@@ -32,7 +32,9 @@ TEST_F(GuildTest, SettingsChangeOnlyWhatThePlayerChanges)
     guild().recruitSetting = 2;
     guild().recruitLevel = 20;
     guild().icon = 1007;
-    openHall();
+    UIMiddlePanel::Instance()->GoTo("GuildPanel"); // as missions do
+    ASSERT_TRUE(arrives("GuildPanel"));
+    EXPECT_TRUE(waitFor([] { return isInView("Buttons/Settings"); })) << "the members have come";
     savePicture("guild_hall");
     go("Buttons/Settings", "CreateGuildPanel");
     savePicture("guild_settings");
