@@ -27,6 +27,7 @@ static const char* const SMALL_TALK[] = {"有人一起打联机吗？差一个�
                                          "谁借我一台岩系的？打完就还。",
                                          "体力满了，人困了。",
                                          INVITATION};
+static const char* const INVITATION_IN_ENGLISH = "New here – take my invite code and we both get a gift ";
 static const char* const SMALL_TALK_IN_ENGLISH[] = {"One seat left for co op tonight",
                                                     "Paper wraps rock and I keep forgetting",
                                                     "Lantern four is lit again you are welcome",
@@ -34,7 +35,12 @@ static const char* const SMALL_TALK_IN_ENGLISH[] = {"One seat left for co op ton
                                                     "Salt desert first then soup",
                                                     "Whoever sent the parcel thank you",
                                                     "Anyone up for the fortress",
-                                                    "Third school third opinion"};
+                                                    "Third school third opinion",
+                                                    "The noodle bar at Oru is open again",
+                                                    "Levels first then stars and do not ask how I know",
+                                                    "Full of energy and half asleep",
+                                                    "Has anyone seen my wrench – it has a red handle",
+                                                    INVITATION_IN_ENGLISH};
 static const char* const ANSWERS[] = {"哈哈，同意。",       "灯下见。",         "刚到，说到哪了？",
                                       "好主意，算我一个。", "这话我记下来了。", "欢迎欢迎，随便坐。"};
 static const char* const ANSWERS_IN_ENGLISH[] = {"Well said", "Count me in", "Hear hear", "See you under the lamp"};
@@ -61,13 +67,14 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
         if (last > realm.now()) return;
         const Person who = *realm.person(speakers[dice % speakers.size()]);
         const bool isEnglish = who.name[0] > 0;
-        std::string words =
-            spoken(isEnglish  ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
-                    : isAnswer ? anyOf(ANSWERS, dice / 7)
-                              : anyOf(SMALL_TALK, dice / 7));
+        const char* const thought =
+            isEnglish  ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
+             : isAnswer ? anyOf(ANSWERS, dice / 7)
+                       : anyOf(SMALL_TALK, dice / 7);
+        std::string words = spoken(thought);
         const auto isTheSame = [&](const auto& line) { return line[6].starts_with(words); };
         if (std::any_of(chat.end() - ptrdiff_t(std::min<size_t>(chat.size(), 5)), chat.end(), isTheSame)) continue;
-        if (words == INVITATION) words += Realm::inviteCodeOf(who.friendCode);
+        if (thought == INVITATION || thought == INVITATION_IN_ENGLISH) words += Realm::inviteCodeOf(who.friendCode);
         addLine(chat, chatLine(realm, nullptr, who.friendCode, words, last));
     }
 }

@@ -299,8 +299,25 @@ static constexpr const char* TALK[] = {"补给到家了，谁有空一起卸货�
                                        "刚才那个首领欠我一面盾。",
                                        "A good night for sailing",
                                        "下一次争霸，选哪颗月亮？"};
+static constexpr const char* TALK_IN_ENGLISH[] = {"Supplies are home so who helps with the crates",
+                                                  "Tea is on and the last one in washes up",
+                                                  "One more window of the front is lit",
+                                                  "Who comes to the front I hold and you hit",
+                                                  "My Slow Anvil needs a rest so somebody else takes the next run",
+                                                  "New here – sit down and have some tea first",
+                                                  "Mind the Hush near the wrecks",
+                                                  "That last boss owes me a shield",
+                                                  "A good night for sailing",
+                                                  "Which moon do we take next"};
 static constexpr const char* ANSWERS[] = {"来了来了！",     "On my way",    "听你的。",
                                           "Save me a seat", "等我五分钟。", "Good idea and I bring the tea"};
+static constexpr const char* ANSWERS_IN_ENGLISH[] = {"On my way", "Save me a seat", "Give me five minutes",
+                                                     "Good idea and I bring the tea"};
+
+static std::string oneOf(std::span<const char* const> lines, std::span<const char* const> inEnglish, uint32_t dice)
+{
+    return words(lines[dice % lines.size()], inEnglish[dice % inEnglish.size()]);
+}
 
 static std::vector<int> neighboursIn(const Realm& realm, const Guild& guild)
 {
@@ -361,7 +378,7 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
         break;
     }
     case 5:
-        addLine(guild.chat, chatLine(realm, &guild, who, TALK[drawn(step, guild.id, 2) % std::size(TALK)], time));
+        addLine(guild.chat, chatLine(realm, &guild, who, oneOf(TALK, TALK_IN_ENGLISH, drawn(step, guild.id, 2)), time));
         break;
     default: guild.questPoints[who] += 6; break;
     }
@@ -382,7 +399,7 @@ static void answerPlayer(Realm& realm, Guild& guild)
     const int who = codes[drawn(moment, guild.id, 6) % codes.size()];
     guild.seen[who] = realm.now();
     addLine(guild.chat,
-            chatLine(realm, &guild, who, ANSWERS[drawn(moment, guild.id, 7) % std::size(ANSWERS)], realm.now()));
+            chatLine(realm, &guild, who, oneOf(ANSWERS, ANSWERS_IN_ENGLISH, drawn(moment, guild.id, 7)), realm.now()));
 }
 
 void liveOn(Realm& realm)

@@ -27,18 +27,32 @@ std::string words(const char* chinese, const char* english)
 
 Realm::Realm(std::string address) : m_Address(std::move(address))
 {
-    const char* const NAMES[] = {"柯琳",   "梅莉瓦", "塔苏", "布兰诺",  "伊薇",  "奥妲",
-                                 "Korrin", "Meliva", "Tasu", "Brannok", "Ilwei", "Odda"};
-    const std::pair<const char*, const char*> WAYS[] = {
-        {"", ""}, {"夜航的", ""}, {"", " 7"}, {"小", ""}, {"", " 二号"}};
-    const std::pair<const char*, const char*> GUILDS[] = {{"Lantern Keepers", "We bring the lights back."},
-                                                          {"夜航船", "晚上也开。"},
-                                                          {"Night Boat", "Last one aboard makes the tea."},
-                                                          {"纸鹤社", "折一千只再说。"},
-                                                          {"Dry Docks", "No rust, no rush."},
-                                                          {"灯下黑", "灯就在头上。"},
-                                                          {"Second Wind", "Sails up at eight."},
-                                                          {"小码头", "人少，鱼多。"}};
+    const std::string NAMES[] = {words("柯琳", "Selte"),
+                                 words("梅莉瓦", "Loey"),
+                                 words("塔苏", "Saga"),
+                                 words("布兰诺", "Ninke"),
+                                 words("伊薇", "Yunzan"),
+                                 words("奥妲", "Hammo"),
+                                 "Korrin",
+                                 "Meliva",
+                                 "Tasu",
+                                 "Brannok",
+                                 "Ilwei",
+                                 "Odda"};
+    const std::pair<std::string, std::string> WAYS[] = {{"", ""},
+                                                        {words("夜航的", "Night "), ""},
+                                                        {"", " 7"},
+                                                        {words("小", "Little "), ""},
+                                                        {"", words(" 二号", " II")}};
+    const std::pair<std::string, std::string> GUILDS[] = {
+        {"Lantern Keepers", "We bring the lights back."},
+        {words("夜航船", "Late Ferry"), words("晚上也开。", "Open at night, too.")},
+        {"Night Boat", "Last one aboard makes the tea."},
+        {words("纸鹤社", "Paper Cranes"), words("折一千只再说。", "Fold a thousand, then we talk.")},
+        {"Dry Docks", "No rust, no rush."},
+        {words("灯下黑", "Under the Lamp"), words("灯就在头上。", "Look up. There it is.")},
+        {"Second Wind", "Sails up at eight."},
+        {words("小码头", "Little Pier"), words("人少，鱼多。", "Few people, many fish.")}};
     int id = 0;
     for (const auto& [name, desc] : GUILDS) {
         ++id;
@@ -47,13 +61,12 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
         guilds[id].recruitLevel = id == 1 ? 1 : id * 4;
     }
     for (const auto& [before, after] : WAYS)
-        for (const char* name : NAMES) {
+        for (const std::string& name : NAMES) {
             const int place = int(m_Neighbours.size());
             // Every fifth has no guild. Two guilds are large, each of the others has a few members.
             const bool isOfSmall = place < id - 2 || place >= 36;
             const int guild = isOfSmall ? 3 + place % (id - 2) : place % 5 == 4 ? 0 : 1 + place % 2;
-            m_Neighbours.push_back(
-                {FIRST_NEIGHBOUR + place, std::string(before) + name + after, 8 + place * 17 % 48, guild});
+            m_Neighbours.push_back({FIRST_NEIGHBOUR + place, before + name + after, 8 + place * 17 % 48, guild});
         }
     for (const Neighbour& neighbour : m_Neighbours) {
         ladder.push_back(neighbour.friendCode);
