@@ -33,12 +33,13 @@ void UIUnitSwitchPlayerPanel::started()
         battle->controlUnitChangedEvent.add(this, &UIUnitSwitchPlayerPanel::OnControlUnitChanged);
 }
 
-// Without a second machine there is nothing to switch, and no face is shown.
+// Without a second machine there is nothing to switch: no face is shown, and guests take their place.
 void UIUnitSwitchPlayerPanel::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
 {
     if (oldUnit == nextUnit) return;
     const UnitTeam& team = BattleManager::I()->PlayerTeamList();
     const size_t count = team.size() > 1 ? team.size() : 0;
+    object().setOn(count > 0);
     for (size_t i = 0; i < m_IconArray.size(); ++i) {
         UIUnitSubHeader& icon = *m_IconArray[i];
         icon.object().setOn(i < count);
