@@ -19,8 +19,9 @@ static void addServers(Realm& realm, Json& reply)
 {
     static constexpr const char* STATES[] = {"closed", "open", "full"};
     std::vector<std::vector<std::string>> servers, names;
-    for (const auto& [name, state] : SERVERS) {
-        const std::string id = std::to_string(names.size() + 1);
+    for (const auto& [bothNames, state] : SERVERS) {
+        const std::string id = std::to_string(names.size() + 1),
+                          name = words(bothNames, std::strchr(bothNames, ' ') + 1);
         servers.push_back({id, name, STATES[state], std::to_string(state), id, realm.url("/Tarvex.php?")});
         names.push_back({id, name});
     }
