@@ -8,7 +8,6 @@
 #include <memory>
 #include <utility>
 
-class TaskRunner;
 struct RunningTask;
 
 // Names a started task: to wait for its end, to ask or to stop it. An empty handle counts as ended.

@@ -37,7 +37,6 @@ public:
                                     LayerMask layers = LayerMask::all());
 
     const Vector3& gravity() const { return m_Gravity; }
-    void setGravity(const Vector3& gravity) { m_Gravity = gravity; }
     // Takes the gravity of content/settings.yaml.
     void applySettings();
 

@@ -8,7 +8,6 @@ class Camera;
 class SceneObject;
 class UIElement;
 class UIRect;
-class UIScaler;
 struct View;
 
 // The sheet on which elements are drawn. Inside, the tree gives the order: parents first, later children over earlier

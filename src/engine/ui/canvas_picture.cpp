@@ -127,16 +127,13 @@ void CanvasPicture::drawElements(const UIRect& rect, const Walk& walk)
 {
     const Matrix4 placement = placementOf(rect.object());
     const Rectangle area = rect.area();
-    bool isOutside = false;
     if (walk.isClipped) {
         // Texts and outlines may reach beyond their rectangle.
         const Rectangle own = bounds(area, placement);
-        isOutside = !overlap({own.x - own.width / 2, own.y - own.height / 2, own.width * 2, own.height * 2}, walk.clip);
+        if (!overlap({own.x - own.width / 2, own.y - own.height / 2, own.width * 2, own.height * 2}, walk.clip)) return;
     }
     for (UIElement* element : rect.elements()) {
         if (!element->isEnabled() || element->isMarked()) continue;
-        element->m_Culled = isOutside;
-        if (element->m_Culled) continue;
         if (typeid(*element) == typeid(UIMirror)) {
             // Draws the other element as if it stood where the mirror is.
             const auto& mirror = static_cast<const UIMirror&>(*element);

@@ -2,7 +2,6 @@
 #include "engine/math/rectangle.h"
 #include "engine/render/shapes.h"
 
-class DrawList;
 class Renderer;
 class SceneObject;
 class UICanvas;

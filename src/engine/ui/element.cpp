@@ -52,9 +52,3 @@ void UIElement::setLit(bool lit)
 {
     if (std::exchange(m_Lit, lit) != lit) lookChanged();
 }
-
-void UIElement::setCulled(bool culled)
-{
-    m_Culled = culled;
-    lookChanged();
-}

@@ -27,10 +27,6 @@ public:
     void setPassWhenClear(bool passes) { m_PassWhenClear = passes; }
     bool takesPointer() const { return m_CatchesPointer && isEnabled() && !(m_PassWhenClear && m_Color.a <= 0); }
 
-    // Is not drawn, because it lies outside of its clip area.
-    bool isCulled() const { return m_Culled; }
-    void setCulled(bool culled);
-
     // The look that a control gives it: a state, a tint, and perhaps another sprite.
     void setLook(UILook look, const Color& tint, Ref<Sprite> sprite);
     UILook look() const { return m_Look; }
@@ -69,7 +65,6 @@ private:
     friend class UIRect;
     bool m_CatchesPointer;
     bool m_PassWhenClear = false;
-    bool m_Culled = false;
     bool m_Lit = false;
 
     DESCRIBED(UIElement, Component)

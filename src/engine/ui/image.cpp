@@ -100,11 +100,6 @@ void UIImage::setStyle(std::string style)
     lookChanged();
 }
 
-void UIImage::setNativeSize()
-{
-    if (m_Sprite) rect().setSize(Vector2(m_Sprite->place().width, m_Sprite->place().height) / m_Sprite->density());
-}
-
 void UIImage::draw(UIBrush& brush)
 {
     const Ref<Sprite>& sprite = m_LookSprite ? m_LookSprite : m_Sprite;
@@ -131,11 +126,6 @@ void UIPicture::setPlace(const Rectangle& place)
 {
     m_Place = place;
     lookChanged();
-}
-
-void UIPicture::setNativeSize()
-{
-    if (m_Texture) rect().setSize(Vector2(m_Texture->width() * m_Place.width, m_Texture->height() * m_Place.height));
 }
 
 void UIPicture::draw(UIBrush& brush)

@@ -42,8 +42,6 @@ public:
 
     const Ref<Sprite>& sprite() const { return m_Sprite; }
     void setSprite(Ref<Sprite> sprite);
-    // The size that the sprite was made for.
-    void setNativeSize();
     // A look of the theme: "panel", "dialog", "slot" and so on.
     const std::string& style() const { return m_Style; }
     void setStyle(std::string style);
@@ -66,7 +64,6 @@ public:
     // In fractions of the texture.
     const Rectangle& place() const { return m_Place; }
     void setPlace(const Rectangle& place);
-    void setNativeSize();
 
 protected:
     void draw(UIBrush& brush) override;

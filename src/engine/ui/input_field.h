@@ -12,8 +12,6 @@ public:
     void setValue(std::string_view value);
     void setPlaceholder(std::string text); // shown while the field is empty
 
-    bool isReadOnly() const { return m_ReadOnly; }
-    void setReadOnly(bool readOnly) { m_ReadOnly = readOnly; }
     bool hasFocus() const { return m_HasFocus; }
     // Opens the device's text entry.
     void focus();

@@ -45,18 +45,6 @@ void UILabel::setAlignment(TextAlignment alignment)
     lookChanged();
 }
 
-void UILabel::setFont(Ref<Font> font)
-{
-    m_Font = std::move(font);
-    fieldsWritten();
-}
-
-void UILabel::setWrap(bool wrap)
-{
-    m_Wrap = wrap;
-    fieldsWritten();
-}
-
 void UILabel::setMarkup(bool markup)
 {
     m_Markup = markup;

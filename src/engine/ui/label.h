@@ -17,9 +17,6 @@ public:
     void setSize(float size);
     TextAlignment alignment() const { return m_Alignment; }
     void setAlignment(TextAlignment alignment);
-    void setFont(Ref<Font> font);
-    // Whether lines break at the rectangle's edge.
-    void setWrap(bool wrap);
     // Colours and sizes inside the text; names of players go through literalText().
     void setMarkup(bool markup);
     void setOutline(float width, const Color& color);
@@ -61,7 +58,7 @@ private:
     float m_Size = 0;
     TextAlignment m_Alignment = TextAlignment::Left;
     Ref<Font> m_Font;
-    bool m_Wrap = true;
+    bool m_Wrap = true; // lines break at the rectangle's edge
     bool m_Markup = true;
     float m_Outline = 0;
     Color m_OutlineColor{0, 0, 0, 1};

@@ -139,12 +139,6 @@ void UIGrid::setCell(const Vector2& cell)
     changed();
 }
 
-void UIGrid::setColumns(int columns)
-{
-    m_Columns = columns;
-    changed();
-}
-
 void UIGrid::setDownwards(bool downwards)
 {
     m_Downwards = downwards;

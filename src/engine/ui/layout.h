@@ -87,8 +87,6 @@ class UIGrid final : public UILayout {
 public:
     const Vector2& cell() const { return m_Cell; }
     void setCell(const Vector2& cell);
-    // A fixed number in each line; 0 is as many as there is room for.
-    void setColumns(int columns);
     void setDownwards(bool downwards);
 
     float measure(int axis) const override;
@@ -101,7 +99,7 @@ private:
     int inLine() const;
 
     Vector2 m_Cell{100, 100};
-    int m_Columns = 0;
+    int m_Columns = 0; // in each line; 0 is as many as there is room for
     bool m_Downwards = false;
     DESCRIBED(UIGrid, UILayout)
 };

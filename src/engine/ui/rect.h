@@ -51,7 +51,6 @@ public:
 
     // ---- inside rows, columns and grids
     // For layouts, instead of the size. Below 0 the size counts.
-    Vector2 preferredSize() const { return m_PreferredSize; }
     void setPreferredSize(const Vector2& size);
     // Which sides follow the contents: the elements in a row, column or grid, or the text of a label.
     enum class Fit { NONE, WIDTH, HEIGHT, BOTH };

@@ -11,9 +11,6 @@ public:
 
     std::shared_ptr<Event<double>> onChange = std::make_shared<Event<double>>();
 
-    // Bars ignore pointers.
-    bool isBar() const { return m_Bar; }
-
     void OnPointerDown(PointerEvent& event) override;
     void OnDragPossible(PointerEvent& event) override { event.usesThreshold = false; }
     void OnDrag(PointerEvent& event) override;
@@ -28,7 +25,7 @@ private:
     void follow(const PointerEvent& event);
 
     double m_Value = 0;
-    bool m_Bar = false;
+    bool m_Bar = false;         // ignores pointers
     Ref<class UIRect> m_Fill;   // reaches from the left to the value
     Ref<class UIRect> m_Handle; // stands there
 

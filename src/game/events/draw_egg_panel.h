@@ -5,7 +5,6 @@
 
 class AudioMixerGroupManager;
 class DrawEggGuest;
-class DrawEggSceneController;
 class DrawEggSide;
 class SoundClip;
 class SoundSource;

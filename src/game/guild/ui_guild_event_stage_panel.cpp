@@ -27,7 +27,6 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-struct GuildBattleFrontSingleBossRecord;
 struct ResourceData;
 
 // A chest behind the last boss of a path.

@@ -5,14 +5,12 @@
 #include <array>
 #include <memory>
 
-class RowList;
 class UIButton;
 class UIFadePanel;
 class UIGuildWarGuildPopup;
 class UIGuildWarTeamPanel;
 class UIInvItemSlot;
 class UILabel;
-class UIToggle;
 
 // A moon on the map, with the guild that holds it.
 class UIGuildSatelliteSlot : public Component {

@@ -11,7 +11,6 @@ class UIFadePanel;
 class UIImage;
 class UILabel;
 class RecordPicture;
-class UIPlayerFaceIcon;
 struct NetPilotInfo;
 struct NetUnitInfo;
 

@@ -77,10 +77,6 @@ static std::vector<ShopGoods> starWarGoods()
 // ---- what is different about each shop
 
 namespace {
-struct Trade {
-    int id;
-    std::vector<ResourceData>* gains;
-};
 struct ShopRow {
     std::vector<ShopGoods> (*goods)();
     std::string NetDailyStatusInfo::*bought;

@@ -13,7 +13,6 @@ class UIColiseumHistoryPanel;
 class UIColiseumTeamPanel;
 class UIFadePanel;
 class UILabel;
-class UIPopupFadePanel;
 struct PvpGetDetailResult;
 
 // The arena: the player's place in the ranking, the team that defends it, and three opponents to attack. The server

@@ -4,7 +4,6 @@
 #include "game/assets/bundles/report_progress.h"
 #include "game/assets/loading/multi_store_asset_path.h"
 
-class IHttpCommandBase;
 struct CmdGetPatchServer;
 class UILabel;
 

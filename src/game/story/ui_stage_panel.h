@@ -1,7 +1,6 @@
 #pragma once
 #include "game/ui/framework/ui_transition_manager.h"
 
-class ChapterInfo;
 class StageInfo;
 class UIStageChapterPanel;
 class UIStageReadyPanel;

@@ -3,8 +3,6 @@
 
 #include <vector>
 
-struct PvpTeamUnitSlot;
-
 // Edits a team that a screen puts together: machines in a row without gaps, of which the first one leads. The list
 // stays the owner's:
 //

@@ -7,7 +7,6 @@
 class RecordPicture;
 class RowList;
 class UICharDetailBox;
-class UICharSelectGrid;
 class UILabel;
 class UISelectPartyPilotPanel;
 class UISelectPartyShipPanel;

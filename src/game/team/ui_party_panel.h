@@ -8,13 +8,11 @@ class CharInfo;
 class RecordPicture;
 class UICharDetailBox;
 class UICharRareImage;
-class UIFadePanel;
 class UILabel;
 class UISelectPartyPilotPanel;
 class UISelectPartyShipPanel;
 class UITeamSlot3DModelCam;
 class UIToggle;
-struct NetPartyInfo;
 
 // The player's five teams, one of which fights: three machines with their pilots, and the ship above them. What is
 // changed here goes to the server when the player leaves.

@@ -5,7 +5,6 @@
 #include "engine/object/component.h"
 
 class Camera;
-class ClipPlayer;
 
 // The camera of a battle. It follows the player's machine from behind and above, between a close and a far view that
 // the player chooses with two fingers or the wheel. Skills and the last blow bring it closer for a while.

@@ -5,7 +5,6 @@
 class ParticleEmitter;
 class ParticleProgramme;
 class ParticleSystem;
-class SoundSource;
 
 // One step of a programme.
 struct ProgrammeAction {

@@ -12,7 +12,6 @@ class NLUnit;
 class NLUnitAI;
 struct NPCSpawnInfo;
 struct ResourceData;
-enum class StageType;
 
 // A cooperative battle: each player controls one unit on his own device. The host's client spawns the enemies, counts
 // the damage and decides the end. Any player can become host. A client that loses its connection to the room becomes

@@ -27,7 +27,6 @@ class UnitSpawned;
 class UnitTeam;
 enum class CommandEnum;
 struct AttackDamageEventArgs;
-struct ClientBattleResult;
 struct NetPilotInfo;
 struct NetShipInfo;
 struct NetUnitInfo;

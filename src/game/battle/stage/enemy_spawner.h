@@ -9,8 +9,6 @@
 class ChestSpawned;
 class EnemySpawnerExtra;
 class EnemySpawnPoint;
-class Unit;
-class UnitAI;
 class UnitSpawned;
 
 // Spawns the enemies of a stage by its programme and raises events about its progress. Each map has one, on the object

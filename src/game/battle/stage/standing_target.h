@@ -4,8 +4,6 @@
 #include "game/battle/attack/plain_attrib.h"
 #include "game/battle/attack/unit_battle_attrib.h"
 
-class Collider;
-
 // Base of things that can be attacked but don't attack: chests, barrels, gates. The collider is the body.
 class StandingTarget : public Component, public IAttacked, public PlainAttrib {
 public:

@@ -9,7 +9,6 @@
 class ItemInfo;
 class LearnSkillPatternInfo;
 class SkillInfo;
-class ShipCaptainInfo;
 
 // One of the skills that a ship fires together.
 struct ShipSkillInfo {

@@ -3,7 +3,6 @@
 #include "game/core/config/gc_value.h"
 #include "game/ui/framework/ui_fade_panel.h"
 
-class GameConfigManager;
 class UIToggle;
 
 // Lets the player choose how a list is sorted and filtered. The device remembers it; lists read the choices from

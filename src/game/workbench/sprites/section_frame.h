@@ -2,9 +2,6 @@
 #include "engine/ui/element.h"
 #include "engine/ui/pointer.h"
 
-class MultiRectCreatorSection;
-class SpriteCutter;
-
 // The outline of a section; its thickness doesn't change with the zoom. The mouse moves the section or one of its edges
 // by whole pixels. They snap to other sections' edges and stay inside the picture.
 class SectionFrame : public UIElement, public IPointerDown, public IDragPossible, public IDrag, public IEndDrag {
