@@ -102,19 +102,21 @@ void InventoryNet::UpdateInventoryByResourceData(const ResourceData& resouceGot)
     }
 }
 
+bool InventoryNet::IsStageWon(int stageId) const
+{
+    const auto stage = GetStageHistory(stageId);
+    return stage && stage->WinCount > 0;
+}
+
 int InventoryNet::IsStageRequirementPass(const StageInfo& stageInfo) const
 {
-    const auto isWon = [this](int stageId) {
-        const auto stage = GetStageHistory(stageId);
-        return stage && stage->WinCount >= 1;
-    };
     if (playerInfo.Level < stageInfo.reqKingLevel) return -2;
     if (const ChapterInfo* chapter = StaticResManager::GetInfoByID<ChapterInfo>(stageInfo.reqChapterId);
         chapter && stageInfo.reqChapterId != 0)
         for (const ChapterInfo::ChapterModeGroup& mode : chapter->stageModeArray)
             for (const Ref<StageInfo>& stage : mode.stageInfoArray)
-                if (mode.hardMode < stageInfo.hardMode && stage && !isWon(stage->stageId)) return -6;
-    if (stageInfo.reqStageId != 0 && !isWon(stageInfo.reqStageId)) return -4;
+                if (mode.hardMode < stageInfo.hardMode && stage && !IsStageWon(stage->stageId)) return -6;
+    if (stageInfo.reqStageId != 0 && !IsStageWon(stageInfo.reqStageId)) return -4;
     return 1;
 }
 

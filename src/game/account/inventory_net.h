@@ -94,6 +94,7 @@ public:
     // Adds currencies, shards and items at once. Whole units, pilots and ships come with the next reply of the server.
     void UpdateInventoryByResourceData(const ResourceData& resouceGot);
 
+    bool IsStageWon(int stageId) const; // once is enough
     // 1: the stage is open. Else what is missing: -2 player level, -4 the stage before it, -6 the same chapter by day.
     int IsStageRequirementPass(const StageInfo& stageInfo) const;
 

@@ -14,10 +14,7 @@ int GetCurrentCount(const MainMissionInfo& mission, int progress)
     const int grade = mission.missionTypePara;
     using MainMissionType = MainMissionInfo::MainMissionType;
     switch (mission.missionType) {
-    case MainMissionType::STAGE_FINISH: {
-        const auto stage = account->GetStageHistory(mission.subMissionInfo[size_t(progress)].reqCount);
-        return stage && stage->WinCount > 0;
-    }
+    case MainMissionType::STAGE_FINISH: return account->IsStageWon(mission.subMissionInfo[size_t(progress)].reqCount);
     case MainMissionType::PLAYER_LEVEL: return account->playerInfo.Level;
     case MainMissionType::CHAR_UNLOCK_COUNT: return account->unitGroup.CountIf(&NetUnitInfo::isUnlocked);
     // Locked units count here, too.
@@ -53,6 +50,11 @@ int GetCurrentCount(const DailyMissionInfo& mission)
     return record ? record->CurCount : 0;
 }
 
+bool isDone(const DailyMissionInfo& mission)
+{
+    return account().dailyMissionGroup.GetNetObject(mission.missionId) && GetCurrentCount(mission) >= mission.reqCount;
+}
+
 bool isClaimed(const DailyMissionInfo& mission)
 {
     const auto record = account().dailyMissionGroup.GetNetObject(mission.missionId);
@@ -66,9 +68,7 @@ bool canClaim(const DailyMissionInfo& mission)
         const CheckInTime time = checkInTime(mission.reqCount);
         return time.begin <= serverTime() && serverTime() < time.end;
     }
-    return account().dailyMissionGroup.GetNetObject(mission.missionId) &&
-           GetCurrentCount(mission) >= mission.reqCount &&
-           (mission.minRankExpReq < 1 || player().RankExp >= mission.minRankExpReq);
+    return isDone(mission) && (mission.minRankExpReq < 1 || player().RankExp >= mission.minRankExpReq);
 }
 
 CheckInTime checkInTime(int meal)

@@ -13,6 +13,7 @@ int currentStep(const MainMissionInfo& mission); // the first unclaimed step
 bool canClaim(const MainMissionInfo& mission);
 
 int GetCurrentCount(const DailyMissionInfo& mission);
+bool isDone(const DailyMissionInfo& mission); // whether or not its prize can be claimed now
 bool isClaimed(const DailyMissionInfo& mission);
 bool canClaim(const DailyMissionInfo& mission);
 // Energy can be claimed at three meals a day, numbered from 1. For another number both times are the last midnight.

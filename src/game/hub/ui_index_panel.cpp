@@ -59,12 +59,6 @@ void UIIndexPanel::created()
         m_TeamPlatformVector.push_back(platform->localPosition());
 }
 
-static bool isWon(int stageId)
-{
-    const auto stage = account().GetStageHistory(stageId);
-    return stage && stage->WinCount > 0;
-}
-
 void UIIndexPanel::enabled()
 {
     constexpr int GIFT_STAGE = 10406;
@@ -73,7 +67,7 @@ void UIIndexPanel::enabled()
     m_WillUpdate = true;
     start(UpdateAtEndOfFrame());
     if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->SetHouseBarPos(true);
-    m_StageGift->setOn(!isWon(GIFT_STAGE));
+    m_StageGift->setOn(!account().IsStageWon(GIFT_STAGE));
     if (m_MainSceneTutorPanel) m_MainSceneTutorPanel->send("CheckNeedTutorial");
 }
 

@@ -15,9 +15,7 @@ const std::string STORY = "Screens/StagePanel/Story/", CHAPTER = STORY + "Chapte
 bool isNext(const Lessons&, SceneObject& entry)
 {
     const auto* stage = entry.get<UIStageBtn>();
-    if (!stage || !stage->isAllowToPlay()) return false;
-    const auto history = account().GetStageHistory(stage->stageInfo()->stageId);
-    return !history || history->WinCount == 0;
+    return stage && stage->isAllowToPlay() && !account().IsStageWon(stage->stageInfo()->stageId);
 }
 bool isOpen(const Lessons&, SceneObject& entry)
 {

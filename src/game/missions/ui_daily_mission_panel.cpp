@@ -162,9 +162,7 @@ void UIDailyMissionPanel::SetupPanel()
         missions.push_back(mission);
     }
     const auto order = [](const Mission& mission) {
-        const bool isDone = account().dailyMissionGroup.GetNetObject(mission->missionId) &&
-                            GetCurrentCount(*mission) >= mission->reqCount;
-        return std::tuple(!isDone, -mission->sortOrder, mission->missionId);
+        return std::tuple(!isDone(*mission), -mission->sortOrder, mission->missionId);
     };
     stableSort(missions, [&](const Mission& a, const Mission& b) { return order(a) < order(b); });
     m_DailyMissionList->Fill<UIDailyMissionSlot>(

@@ -41,9 +41,7 @@ void UIRankMissionPanel::SetupPanel()
             player().RankExp >= mission->minRankExpReq)
             missions.push_back(mission);
     const auto order = [](const Mission& mission) {
-        const bool isDone = account().dailyMissionGroup.GetNetObject(mission->missionId) &&
-                            GetCurrentCount(*mission) >= mission->reqCount;
-        return std::tuple(!isDone, -mission->rankExpFailDecay, -mission->sortOrder, mission->missionId);
+        return std::tuple(!isDone(*mission), -mission->rankExpFailDecay, -mission->sortOrder, mission->missionId);
     };
     stableSort(missions, [&](const Mission& a, const Mission& b) { return order(a) < order(b); });
     m_DailyMissionList->Fill<UIDailyMissionSlot>(

@@ -40,8 +40,7 @@ void UISceneLoginPage::LoadLevel()
         cmd->Data().StepId = SUPPRESS_ALL_TUTORIAL;
         return HttpCommandExecuter::ExcuteCmd(cmd, {this, &UISceneLoginPage::EnterHub});
     }
-    const auto firstStage = account().GetStageHistory(GameConfig::TUTOR_STAGE_ID);
-    if (!GameConfig::EnableOnlineMode || (firstStage && firstStage->WinCount > 0)) return EnterHub();
+    if (!GameConfig::EnableOnlineMode || account().IsStageWon(GameConfig::TUTOR_STAGE_ID)) return EnterHub();
     EnterFirstLesson();
 }
 

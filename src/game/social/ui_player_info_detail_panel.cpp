@@ -93,9 +93,8 @@ void UIPlayerInfoDetailPanel::ShowStages()
     for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) {
         if (stage->stageType != StageType::Normal) continue;
         const bool isHard = stage->hardMode > 0;
-        const auto history = account().GetStageHistory(stage->stageId);
         ++all[isHard];
-        cleared[isHard] += history && history->WinCount > 0;
+        cleared[isHard] += account().IsStageWon(stage->stageId);
     }
     m_PlayerClearMissionCount->setText(outOf(cleared[0], all[0]));
     m_PlayerClearMissionCount_Hard->setText(outOf(cleared[1], all[1]));

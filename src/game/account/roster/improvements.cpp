@@ -157,10 +157,7 @@ bool IsPassed(const ShipQualityUnlockQuest& quest)
     case Type::VIP_LEVEL: return account->playerInfo.VipLevel >= quest.questReqQty;
     case Type::CHAR_TOTAL: return account->unitGroup.CountIf(&NetUnitInfo::isUnlocked) >= quest.questReqQty;
     case Type::PILOT_TOTAL: return account->pilotGroup.CountIf(&NetPilotInfo::isUnlocked) >= quest.questReqQty;
-    case Type::STAGE_FINISH: {
-        const auto stage = account->GetStageHistory(quest.questReqId);
-        return stage && stage->WinCount > 0;
-    }
+    case Type::STAGE_FINISH: return account->IsStageWon(quest.questReqId);
     case Type::STAR_COUNT: return starCount(*account) >= quest.questReqQty;
     case Type::CHAR_STAR: return has(unit, &NetUnitInfo::Star);
     case Type::CHAR_QUALITY: return has(unit, &NetUnitInfo::Quality);
