@@ -54,10 +54,10 @@ struct Spoils {
 };
 static Spoils spoilsOf(const ExpeditionStrikeData& target)
 {
-    const auto* errand = StaticResManager::GetInfoByID<ExpeditionInfo>(target.ExpeditionId);
-    if (!errand) return {};
-    return {GameConfig::GetExpeditionStrikeExp(errand->rewardExp),
-            GameConfig::GetExpeditionStrikeGCoin(errand->rewardCash)};
+    const auto* expedition = StaticResManager::GetInfoByID<ExpeditionInfo>(target.ExpeditionId);
+    if (!expedition) return {};
+    return {GameConfig::GetExpeditionStrikeExp(expedition->rewardExp),
+            GameConfig::GetExpeditionStrikeGCoin(expedition->rewardCash)};
 }
 
 void UIExpeditionEnemySlot::SetupSlot(const ExpeditionStrikeData& data, bool isRevenge)
@@ -111,7 +111,9 @@ void UIExpeditionAttackPanel::Attack(const ExpeditionStrikeData& data)
     m_ExpeditionAttackTeamPanel->UpdateDetailBoxes(true);
     const auto battle = std::make_shared<ExpeditionStrikeBattleResult>();
     battle->isRevenge = m_IsRevenge;
-    std::tie(battle->rewardExp, battle->rewardCash) = std::pair(spoilsOf(data).exp, spoilsOf(data).cash);
+    const Spoils spoils = spoilsOf(data);
+    battle->rewardExp = spoils.exp;
+    battle->rewardCash = spoils.cash;
     state().battleRecord = battle;
     state().SelectExpeditonStrikeTarget = data.Id;
 }

@@ -35,25 +35,10 @@ DESCRIBE(UIExpeditionPanel)
 
 // ---- chapters
 
-static bool isWon(const StageInfo& stage)
-{
-    const auto history = account().GetStageHistory(stage.stageId);
-    return history && history->WinCount >= 1;
-}
-
-// Only stages by day count.
 static bool isCleared(const ChapterInfo& chapter)
 {
-    for (const ChapterInfo::ChapterModeGroup& mode : chapter.stageModeArray)
-        for (const Ref<StageInfo>& stage : mode.stageInfoArray)
-            if (mode.hardMode == 0 && stage && !stage->hardMode && !isWon(*stage)) return false;
-    return true;
-}
-
-static const ChapterInfo* chapterOf(int number)
-{
-    constexpr int BEFORE_THE_FIRST = 400;
-    return StaticResManager::GetInfoByID<ChapterInfo>(BEFORE_THE_FIRST + number);
+    return std::ranges::all_of(stagesBeforeExpeditions(chapter),
+                               [](const StageInfo* stage) { return account().IsStageWon(stage->stageId); });
 }
 
 static int lastClearedChapter()
@@ -182,7 +167,7 @@ void UIExpeditionPanel::OpenSelectTeamMemberPanel(const ExpeditionInfo* info)
     if (!info) return;
     const ChapterInfo* chapter = chapterOf(info->reqChapterId);
     const auto* stage = StaticResManager::GetInfoByID<StageInfo>(info->reqStageId);
-    if ((chapter && !isCleared(*chapter)) || (stage && !isWon(*stage))) {
+    if ((chapter && !isCleared(*chapter)) || (stage && !account().IsStageWon(stage->stageId))) {
         popups().Confirm(say(PopupText::EXPEDITION_STORY_FIRST));
     } else if (int(m_TeamChapterList.size()) >= teamLimit()) {
         popups().Confirm(say(PopupText::EXPEDITION_ALL_OUT));

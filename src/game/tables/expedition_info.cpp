@@ -1,6 +1,8 @@
 #include "game/tables/expedition_info.h"
 
 #include "game/core/text/text_res_lang.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
 
 DESCRIBE(ExpeditionInfo)
@@ -19,4 +21,18 @@ std::string ExpeditionInfo::DisplayTitle() const
 std::string ExpeditionInfo::DisplayDesc() const
 {
     return TextResLang::get(TextResGroupEnum::ExpeditionDesc, expeditionDescNameId);
+}
+
+const ChapterInfo* chapterOf(int number)
+{
+    return StaticResManager::GetInfoByID<ChapterInfo>(ChapterInfoRes::FIRST_CHAPTER_ID + number - 1);
+}
+
+std::vector<const StageInfo*> stagesBeforeExpeditions(const ChapterInfo& chapter)
+{
+    std::vector<const StageInfo*> stages;
+    for (const ChapterInfo::ChapterModeGroup& mode : chapter.stageModeArray)
+        for (const Ref<StageInfo>& stage : mode.stageInfoArray)
+            if (mode.hardMode == 0 && stage && !stage->hardMode) stages.push_back(stage.get());
+    return stages;
 }

@@ -2,9 +2,11 @@
 #include "game/tables/plain_info.h"
 #include "game/tables/units/unit_enums.h"
 
+class ChapterInfo;
 class CharBaseInfo;
+class StageInfo;
 
-// An errand for units that stay at home.
+// Where a team can be sent: it is away for hours, brings its pay, and may be robbed on the way.
 class ExpeditionInfo : public Component, public IIndexedInfo {
 public:
     int expeditionId = 0;
@@ -29,3 +31,8 @@ public:
     DESCRIBED(ExpeditionInfo, Component)
 };
 PLAIN_INFO_RES(ExpeditionInfoRes, ExpeditionInfo, infoArray)
+
+// A chapter by its number; null if there is none.
+const ChapterInfo* chapterOf(int number);
+// The stages that must be won before teams may go there: those of the chapter by day.
+std::vector<const StageInfo*> stagesBeforeExpeditions(const ChapterInfo& chapter);

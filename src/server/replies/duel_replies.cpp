@@ -124,8 +124,8 @@ static constexpr const char* SEATS[] = {"A", "B", "C"};
 
 static bool isOut(Turn& turn, const std::string& field, int id)
 {
-    return id && std::ranges::any_of(turn.me.rows("PlayerExpeditionInfo"), [&](const auto& trip) {
-               return trip.second.number("Progress") == 1 && trip.second.number(field) == id;
+    return id && std::ranges::any_of(turn.me.rows("PlayerExpeditionInfo"), [&](const auto& journey) {
+               return journey.second.number("Progress") == 1 && journey.second.number(field) == id;
            });
 }
 
@@ -142,18 +142,15 @@ static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vect
     return {units, pilots};
 }
 
-// An expedition needs all normal stages of its chapter won.
 static bool isWayOpen(Turn& turn, const ExpeditionInfo& info)
 {
     const auto isWon = [&](int stage) {
         const Row* history = turn.me.find("PlayerStageInfo", stage);
         return history && history->number("WinCount") > 0;
     };
-    constexpr int BEFORE_THE_FIRST = 400;
-    if (const auto* chapter = StaticResManager::GetInfoByID<ChapterInfo>(BEFORE_THE_FIRST + info.reqChapterId))
-        for (const ChapterInfo::ChapterModeGroup& mode : chapter->stageModeArray)
-            for (const Ref<StageInfo>& stage : mode.stageInfoArray)
-                if (mode.hardMode == 0 && stage && !stage->hardMode && !isWon(stage->stageId)) return false;
+    if (const ChapterInfo* chapter = chapterOf(info.reqChapterId))
+        for (const StageInfo* stage : stagesBeforeExpeditions(*chapter))
+            if (!isWon(stage->stageId)) return false;
     return info.reqStageId == 0 || isWon(info.reqStageId);
 }
 
@@ -220,10 +217,11 @@ static Json finishExpedition(Turn& turn)
 
 // ---- raids on the teams of neighbours, who are numbered from 1
 
-static const ExpeditionInfo& errandOf(int neighbour)
+// Where the team of a neighbour is.
+static const ExpeditionInfo& expeditionOf(int neighbour)
 {
-    const auto& errands = StaticResManager::GetInfoList<ExpeditionInfo>();
-    return *errands[size_t(neighbour) % errands.size()];
+    const auto& expeditions = StaticResManager::GetInfoList<ExpeditionInfo>();
+    return *expeditions[size_t(neighbour) % expeditions.size()];
 }
 
 static Json targets(Turn& turn, const std::vector<int>& neighbours)
@@ -232,7 +230,7 @@ static Json targets(Turn& turn, const std::vector<int>& neighbours)
     for (int who : neighbours) {
         const Team team = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
         if (!team.fighters.empty())
-            rows.push_back(std::to_string(who) + " " + std::to_string(errandOf(who).expeditionId) + " " +
+            rows.push_back(std::to_string(who) + " " + std::to_string(expeditionOf(who).expeditionId) + " " +
                            std::to_string(team.fighters[0].unit) + " " + std::to_string(team.points()));
     }
     return object({{"ExpeditionStrikeList", lines("Id ExpeditionId CharInfoIdA BattlePoint", rows)}});
@@ -298,9 +296,9 @@ static Json strike(Turn& turn)
     json.add("RankDifference", before - rank);
     remember(turn, turn.me, "Strikes", theirs, isWon, 0);
     if (isWon) {
-        const ExpeditionInfo& errand = errandOf(who);
-        turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(errand.rewardCash)},
-                      {"EXP", 0, GameConfig::GetExpeditionStrikeExp(errand.rewardExp)}});
+        const ExpeditionInfo& expedition = expeditionOf(who);
+        turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(expedition.rewardCash)},
+                      {"EXP", 0, GameConfig::GetExpeditionStrikeExp(expedition.rewardExp)}});
         if (revenge) turn.me.notes.set("Robber" + std::to_string(revenge), -who);
     }
     turn.me.did("EXPEDITION_STRIKE_COUNT");

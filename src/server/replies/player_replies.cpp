@@ -29,8 +29,8 @@ static Json changeFace(Turn& turn)
 // Two lessons end with a practice fight that is not reported to the server. This pays the rewards that it shows.
 static void payPractice(Turn& turn, int lesson)
 {
-    constexpr int FIRST_ERRAND = 101, ARENA_COINS = 5;
-    const auto* raided = StaticResManager::GetInfoByID<ExpeditionInfo>(FIRST_ERRAND);
+    constexpr int FIRST_EXPEDITION = 101, ARENA_COINS = 5;
+    const auto* raided = StaticResManager::GetInfoByID<ExpeditionInfo>(FIRST_EXPEDITION);
     if (lesson == EXPEDITION_TUTOR)
         turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(raided->rewardCash)},
                       {"EXP", 0, GameConfig::GetExpeditionStrikeExp(raided->rewardExp)}});

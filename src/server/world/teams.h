@@ -5,7 +5,7 @@ class Account;
 struct LineUp;
 struct Neighbour;
 
-// Machines that fight without their players, in the arena, over planets and on errands.
+// Machines that fight without their players, in the arena, over moons and on expeditions.
 struct Fighter {
     int unit = 0, level = 0, star = 0, quality = 0, pilot = 0, pilotStar = 0, points = 0;
 };

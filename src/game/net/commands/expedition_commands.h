@@ -3,7 +3,7 @@
 #include "game/account/battles/pvp_battle_result.h"
 #include "game/net/commands/stage_commands.h"
 
-// Units on a journey, which others may attack.
+// Expeditions: teams that are away for hours. Others may raid them.
 
 struct StartExpeditionData : LogonCommandData {
     int ExpeditionId = 0;
