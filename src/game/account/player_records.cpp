@@ -68,16 +68,19 @@ static int recovered(int pool, int most, Date last, int secondsPerPoint)
     return int(std::min<int64_t>(most, pool + int64_t(elapsed / secondsPerPoint)));
 }
 
-int NetPlayerInfo::DisplayEnergy() const { return recovered(Energy, MaxEnergy, dtLastRecoverEnergyTime, 300); }
+int NetPlayerInfo::DisplayEnergy() const
+{
+    return recovered(Energy, MaxEnergy, dtLastRecoverEnergyTime, ENERGY_SECONDS);
+}
 int NetPlayerInfo::DisplayEventEnergy() const
 {
-    return recovered(EventEnergy, MaxEventEnergy, dtLastRecoverEventEnergyTime, 7200);
+    return recovered(EventEnergy, MaxEventEnergy, dtLastRecoverEventEnergyTime, EVENT_ENERGY_SECONDS);
 }
 int NetPlayerInfo::DisplayWorldBossEnergy() const
 {
     const ContestState* state = ContestState::I();
     if (!state || !state->WorldBossSeasonDetail || state->WorldBossSeasonDetail->Id != WorldBossSeasonId) return 0;
-    return recovered(WorldBossEnergy, MaxWorldBossEnergy, dtLastRecoverWorldBossEnergyTime, 14400);
+    return recovered(WorldBossEnergy, MaxWorldBossEnergy, dtLastRecoverWorldBossEnergyTime, WORLD_BOSS_ENERGY_SECONDS);
 }
 
 void NetPlayerInfo::UpdateFaceIcon(int faceIconId)

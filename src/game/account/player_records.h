@@ -44,7 +44,8 @@ struct NetPlayerInfo : NetObject {
 
     int RankTitle() const;
     int NextLevelExp() const { return (50 * Level + 100) * Level; }
-    // Including what has recovered since the server sent the value.
+    static constexpr int ENERGY_SECONDS = 300, EVENT_ENERGY_SECONDS = 7200, WORLD_BOSS_ENERGY_SECONDS = 14400;
+    // Including what has recovered since the server sent the value, a point in so many seconds.
     int DisplayEnergy() const;
     int DisplayEventEnergy() const;
     int DisplayWorldBossEnergy() const; // 0 when WorldBossSeasonId is not the current season

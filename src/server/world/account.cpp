@@ -1,6 +1,7 @@
 #include "server/world/account.h"
 
 #include "engine/data/date.h"
+#include "game/account/player_records.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/ships/ship_captain_info.h"
@@ -193,9 +194,10 @@ Json Account::give(std::vector<Gift> gifts)
     }
     // Experience may raise the player's level, several times at once.
     Row& player = record("PlayerInfo");
-    for (int level = player.number("Level"); player.number("Exp") >= (50 * level + 100) * level && level > 0;
-         player.set("Level", ++level)) {
-        player.add("Exp", -(50 * level + 100) * level);
+    NetPlayerInfo now; // knows how much each level takes
+    for (now.Level = player.number("Level"); now.Level > 0 && player.number("Exp") >= now.NextLevelExp();
+         player.set("Level", ++now.Level)) {
+        player.add("Exp", -now.NextLevelExp());
         player.add("Energy", 12);
         player.add("MaxEnergy", 2);
     }
@@ -241,7 +243,9 @@ void Account::recover(double now)
 {
     Row& player = m_Records["PlayerInfo"];
     for (const auto& [energy, seconds] : std::initializer_list<std::pair<std::string, int>>{
-             {"Energy", 300}, {"EventEnergy", 7200}, {"WorldBossEnergy", 14400}}) {
+             {"Energy", NetPlayerInfo::ENERGY_SECONDS},
+             {"EventEnergy", NetPlayerInfo::EVENT_ENERGY_SECONDS},
+             {"WorldBossEnergy", NetPlayerInfo::WORLD_BOSS_ENERGY_SECONDS}}) {
         const int missing = player.number("Max" + energy) - player.number(energy);
         if (missing <= 0) {
             m_Recovered.erase(energy);
