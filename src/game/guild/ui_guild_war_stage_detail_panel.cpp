@@ -162,9 +162,7 @@ Task UIGuildWarStageDetailPanel::Refresh(XServerGuildWarPlanet planet)
     if (players.failed()) co_return;
     std::vector<XServerGuildWarPlayerSimpleInfo> others;
     for (const XServerGuildWarPlayerSimpleInfo& other : players.result().PlayerList)
-        if (other.PlanetId == planet.Id &&
-            !(m_CurGuild && other.GuildId == m_CurGuild->GuildId && other.ServerId == m_CurGuild->ServerId))
-            others.push_back(other);
+        if (other.PlanetId == planet.Id && !(m_CurGuild && isSameGuild(other, *m_CurGuild))) others.push_back(other);
     if (state().m_GuildWarDisplayPlayerList.empty())
         state().m_GuildWarDisplayPlayerList = RuntimeDataManager::ShuffleList(others);
 
@@ -201,8 +199,7 @@ void UIGuildWarStageDetailPanel::ShowRanking(const std::vector<std::shared_ptr<X
     std::ranges::stable_sort(places, std::greater(), &XServerGuildRankingSlot::Score);
     for (size_t i = 0; i < places.size(); ++i) {
         places[i].Rank = int(i);
-        if (!m_CurGuild || places[i].GuildId != m_CurGuild->GuildId || places[i].ServerId != m_CurGuild->ServerId)
-            continue;
+        if (!m_CurGuild || !isSameGuild(places[i], *m_CurGuild)) continue;
         write(m_GuildRankText, int(i) + 1);
         write(m_GuildScoreText, places[i].Score);
     }

@@ -247,18 +247,11 @@ void UIGuildWarStagePanel::UpdateBtnGroup()
 
 // ---- signing up
 
-static int feeFor(int applyCount)
-{
-    constexpr int FEES[] = {0, 100, 1000, 5000};
-    return applyCount >= 0 && size_t(applyCount) < std::size(FEES) ? FEES[applyCount] : 10000;
-}
-
 void UIGuildWarStagePanel::OnJoinBtnPress()
 {
-    constexpr int MEMBERS = 9;
     const auto guild = GuildManager::I()->MyGuild();
     if (!m_CurGuild) return; // the first reply has not arrived yet
-    if (!guild || !guild->m_GuildMemberList || guild->m_GuildMemberList->size() < MEMBERS)
+    if (!guild || !guild->m_GuildMemberList || guild->m_GuildMemberList->size() < WAR_MEMBERS)
         popups().ConfirmOnlyOKBtn(say(PopupText::WAR_NEEDS_MEMBERS));
     else if (!m_Limits[size_t(m_PanelType)].admits(m_BattlePoint))
         popups().ConfirmOnlyOKBtn(say(PopupText::WAR_POWER_RANGE));
@@ -275,7 +268,7 @@ Task UIGuildWarStagePanel::Join()
     if (guilds.result().MyGuild && guilds.result().MyGuild->GuildId) m_CurGuild = guilds.result().MyGuild;
     UpdateBtnGroup();
     const XServerGuildWarPlanet* planet = Selected();
-    const int fee = feeFor(m_CurGuild->ApplyCount), id = planet ? planet->Id : 0;
+    const int fee = warFee(m_CurGuild->ApplyCount), id = planet ? planet->Id : 0;
     if (player().Pibocoin < fee) {
         popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         co_return;

@@ -27,11 +27,6 @@ std::vector<ResourceData> moonRewards(const XServerGuildWarPlanet& planet)
     return group == groups.end() ? std::vector<ResourceData>() : group->RewardList;
 }
 
-bool isSameGuild(const XServerGuildWarGuildDetail& one, const XServerGuildWarGuildDetail& other)
-{
-    return one.GuildId == other.GuildId && one.ServerId == other.ServerId;
-}
-
 size_t moonPlace(const XServerGuildWarPlanet& planet)
 {
     size_t place = 0;

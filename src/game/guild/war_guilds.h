@@ -10,6 +10,11 @@ int warPhase(); // a GuildWarPhase
 // The guild that won the moon in the last war, or null.
 const XServerGuildWarGuildDetail* holderOf(int planetId);
 std::vector<ResourceData> moonRewards(const XServerGuildWarPlanet& planet);
-bool isSameGuild(const XServerGuildWarGuildDetail& one, const XServerGuildWarGuildDetail& other);
+// Guilds of different servers may have the same id.
+template<class One, class Other>
+bool isSameGuild(const One& one, const Other& other)
+{
+    return one.GuildId == other.GuildId && one.ServerId == other.ServerId;
+}
 size_t moonPlace(const XServerGuildWarPlanet& planet); // its index among the moons of its grade
 std::string moonName(int planetId);

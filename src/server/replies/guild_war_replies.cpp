@@ -1,3 +1,4 @@
+#include "game/account/guild/guild_war_records.h"
 #include "server/replies/guild_turns.h"
 #include "server/world/teams.h"
 #include "server/world/timetable.h"
@@ -104,11 +105,10 @@ static Json apply(Turn& turn)
     const int planet = turn.number("PlanetId"), power = powerOf(turn.realm, guild);
     const Row moon = rowOf(turn.realm.guildWar()["XServerGuildWarPlanetList"], "Id", planet);
     const int most = moon.number("MaxBattlePoint");
-    if (int(guild.members.size()) < 9) throw Refusal{PopupText::WAR_NEEDS_MEMBERS};
+    if (int(guild.members.size()) < WAR_MEMBERS) throw Refusal{PopupText::WAR_NEEDS_MEMBERS};
     if (power < moon.number("MinBattlePoint") || (most > 0 && power > most)) throw Refusal{PopupText::WAR_POWER_RANGE};
     refuseUnless(guild.warPlanet != planet, Refusal::TAKEN);
-    constexpr int FEES[] = {0, 100, 1000, 5000, 10000};
-    turn.me.pay({"PIBOCOIN", 0, FEES[std::min(size_t(guild.warApplies), std::size(FEES) - 1)]});
+    turn.me.pay({"PIBOCOIN", 0, warFee(guild.warApplies)});
     guild.warPlanet = planet;
     ++guild.warApplies;
     note(turn, guild, LogType::XSERVER_GUILD_WAR_APPLY);

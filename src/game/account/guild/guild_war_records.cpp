@@ -24,6 +24,12 @@ DESCRIBE(XServerGuildWarBattleLog)
     FIELDS(PlanetId, AttackerGuildName, AttackerPlayerName, DefenderGuildName, DefenderPlayerName, Result);
 }
 
+int warFee(int applyCount)
+{
+    constexpr int FEES[] = {0, 100, 1000, 5000, 10000};
+    return FEES[std::min(size_t(applyCount), std::size(FEES) - 1)];
+}
+
 void XServerGuildWarEventDetail::ReadJsonResult(const Json& json) { readRecord(json, *this); }
 
 int XServerGuildWarEventDetail::GetEventState(Date serverDateTime) const
