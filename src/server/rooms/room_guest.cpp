@@ -1,6 +1,7 @@
 #include "server/rooms/room_guest.h"
 
 #include "engine/time/clocks.h"
+#include "game/net/room/nl_room_manager.h"
 #include "server/rooms/room_server.h"
 
 using enum NLHandlerType;
@@ -15,16 +16,14 @@ RoomGuest::RoomGuest(RoomServer& rooms, bool isBot) : m_Rooms(rooms)
 
 int RoomGuest::frame() const
 {
-    constexpr int BEHIND_HOST = 15;
-    return int(m_FightTime / clocks().fixedLength()) + (isHost ? 0 : BEHIND_HOST);
+    return int(m_FightTime / clocks().fixedLength()) + (isHost ? 0 : NLRoomManager::RECV_FRAME_DELAY);
 }
 
 void RoomGuest::say(NLMessagePack pack)
 {
     if (!m_Control) return;
-    if (pack.MsgType != SYS_PLAYER_TOKEN && pack.MsgType != SYS_PLAYER_ROOM_AUTO) pack.FrameIndex = frame();
-    const bool isAction = pack.MsgType == UNIT_STATUS_SYNC_ACTION || pack.MsgType == UNIT_STATUS_SYNC_ROTATION;
-    if (!isAction)
+    if (pack.hasFrame()) pack.FrameIndex = frame();
+    if (!pack.isAction())
         m_Control->send(pack.ToSendBytes());
     else if (m_Session)
         m_Session->send(pack.ToSendBytes());

@@ -1,6 +1,7 @@
 #include "server/rooms/room_server.h"
 
 #include "engine/device/log.h"
+#include "game/battle/units/room_ids.h"
 
 #include <algorithm>
 #include <cstring>
@@ -41,10 +42,6 @@ constexpr Way WAYS[] = {
     {UNIT_STATUS_SYNC_ROTATION, From::OWNER, To::OTHERS},
 };
 
-constexpr int FIRST_OTHER = 25; // ids below it are players' machines, from it on turrets and helpers
-constexpr int FIRST_ENEMY = 100;
-
-bool isAction(NLHandlerType type) { return type == UNIT_STATUS_SYNC_ACTION || type == UNIT_STATUS_SYNC_ROTATION; }
 }
 
 void RoomServer::relay(Player& from, const NLMessagePack& pack, const std::string& bytes)
@@ -56,17 +53,17 @@ void RoomServer::relay(Player& from, const NLMessagePack& pack, const std::strin
     if (way->from == From::HIMSELF && pack.Para1 != from.index) return;
     if (way->from == From::HOST && room.host != from.index) return;
     // Turrets and helpers always belong to the host.
-    const bool isAboutHosts = pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY;
+    const bool isAboutHosts = pack.Para1 >= RoomIds::FIRST_TURRET && pack.Para1 < RoomIds::FIRST_ENEMY;
     if ((way->from == From::OWNER || way->type == ENEMY_STATUS_SYNC_DEAD) && isAboutHosts && room.host != from.index)
         return;
-    if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < FIRST_OTHER &&
+    if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < RoomIds::FIRST_TURRET &&
         (room.host != from.index || room.members.contains(pack.Para1)))
         return;
 
     for (const auto& [index, member] : room.members) {
         if (way->to == To::OTHERS && index == from.index) continue;
         if (way->to == To::NAMED && index != pack.Para2) continue;
-        if (!isAction(pack.MsgType))
+        if (!pack.isAction())
             member->control->send(bytes);
         else if (member->session)
             member->session->send(bytes);
@@ -149,7 +146,7 @@ void RoomServer::takeActions(Player& player)
     }
     while (const std::optional<std::string> bytes = player.session->take()) {
         NLMessagePack pack;
-        if (pack.SetFromBytes(*bytes) && isAction(pack.MsgType)) relay(player, pack, *bytes);
+        if (pack.SetFromBytes(*bytes) && pack.isAction()) relay(player, pack, *bytes);
     }
     player.session->update(now);
 }
@@ -192,7 +189,7 @@ void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::stri
         from.senderId = anySenderId();
         return tell(from, NLMessagePack(SYS_PLAYER_TOKEN_ACK, from.senderId));
     }
-    if (!from.senderId || isAction(pack.MsgType)) return;
+    if (!from.senderId || pack.isAction()) return;
 
     if (!from.room) {
         if (pack.MsgType == SYS_PLAYER_ROOM_HOST) return open(from, false);

@@ -74,6 +74,16 @@ void NLMessagePack::exchange(PacketFields& fields)
     }
 }
 
+bool NLMessagePack::isAction() const
+{
+    return MsgType == NLHandlerType::UNIT_STATUS_SYNC_ACTION || MsgType == NLHandlerType::UNIT_STATUS_SYNC_ROTATION;
+}
+
+bool NLMessagePack::hasFrame() const
+{
+    return MsgType != NLHandlerType::SYS_PLAYER_TOKEN && MsgType != NLHandlerType::SYS_PLAYER_ROOM_AUTO;
+}
+
 int NLMessagePack::CompareTo(const NLMessagePack& other) const
 {
     constexpr int64_t MOST = std::numeric_limits<int>::max(); // frames come from outside

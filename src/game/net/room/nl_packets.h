@@ -79,6 +79,10 @@ struct NLMessagePack : INetworkPacket {
     {
         return dynamic_cast<const Packet*>(NestedPacket.get());
     }
+    // What units do goes through a faster channel than everything else.
+    bool isAction() const;
+    // Whether FrameIndex is the sender's frame: in two of the first messages it means something else.
+    bool hasFrame() const;
     // The frames between them; below 0 when this one is earlier.
     int CompareTo(const NLMessagePack& other) const;
 

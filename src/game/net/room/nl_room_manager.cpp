@@ -105,10 +105,8 @@ Task NLRoomManager::Ping()
 void NLRoomManager::SendMessagePack(NLMessagePack pack)
 {
     if (!Connected) return;
-    if (pack.MsgType != SYS_PLAYER_TOKEN && pack.MsgType != SYS_PLAYER_ROOM_AUTO)
-        pack.FrameIndex = m_FrameIndex; // in those two the field has another meaning
-    const bool isAction = pack.MsgType == UNIT_STATUS_SYNC_ACTION || pack.MsgType == UNIT_STATUS_SYNC_ROTATION;
-    (isAction ? m_CachedActionSendPack : m_CachedSendPack).push_back(std::move(pack));
+    if (pack.hasFrame()) pack.FrameIndex = m_FrameIndex;
+    (pack.isAction() ? m_CachedActionSendPack : m_CachedSendPack).push_back(std::move(pack));
 }
 
 void NLRoomManager::SendMessagePackNow(NLMessagePack pack)
