@@ -58,17 +58,13 @@ void HitDelivery::operator()(IAttacked& target, AttackDamageEventArgs& args) con
         if (BuffInfo* buff = eventLevel ? eventLevel->adjustBuffInfo(event) : event.paraBuffInfo.get())
             defender->addBuff(*buff, 0, level->durationAdd, true);
 
-    UnitBattleAttrib worked;
-    const UnitBattleAttrib* strengthOfAttacker = attackerBattleAttrib;
-    if (!strengthOfAttacker) {
-        if (attacker && attacker->UnitAttribComponent())
-            worked = attacker->UnitAttribComponent()->calcBattleAttrib(event.paraDamageType);
-        strengthOfAttacker = &worked;
-    }
+    UnitBattleAttrib calculated;
+    if (!attackerBattleAttrib && attacker && attacker->UnitAttribComponent())
+        calculated = attacker->UnitAttribComponent()->calcBattleAttrib(event.paraDamageType);
     HitStrength strength = strengthOf(event, *level);
     strength.damageAdd += extraDamageAdd;
-    const DamageResult result =
-        target.sufferAttackDamage(attacker, event.paraDamageType, *strengthOfAttacker, strength);
+    const DamageResult result = target.sufferAttackDamage(
+        attacker, event.paraDamageType, attackerBattleAttrib ? *attackerBattleAttrib : calculated, strength);
     const int amount = amountOf(result);
 
     bool isPushed = true;
@@ -88,7 +84,7 @@ void HitDelivery::operator()(IAttacked& target, AttackDamageEventArgs& args) con
         target.onSufferDamage(args);
     }
 
-    if (!args.attacker) return;
+    if (!args.attacker) return; // a trap, or destroyed meanwhile by what its hit has set off
     if (amount != 0) {
         if (level->spCost == 0 && attacker->UnitAttribComponent()) attacker->UnitAttribComponent()->absorbSpByHit();
         attacker->onMakeDamage(victim.get(), amount);
