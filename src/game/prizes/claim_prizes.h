@@ -1,9 +1,13 @@
 #pragma once
+#include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/popup_panel.h"
 
-void addToAccount(const std::vector<ResourceData>& prizes);
+inline void addToAccount(const std::vector<ResourceData>& prizes)
+{
+    for (const ResourceData& prize : prizes) account().UpdateInventoryByResourceData(prize);
+}
 
 // The task of claimPrizes. It runs on the popups, so the notice also appears when the asking screen is hidden by then.
 template<class Command>

@@ -1,7 +1,6 @@
 #include "game/prizes/claim_row.h"
 
 #include "engine/ui/layout.h"
-#include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
@@ -39,9 +38,4 @@ void ClaimRow::ShowState(bool isReached, bool isTaken, const std::string& notYet
     m_GetBtn->setOn(isReached && !isTaken);
     m_GotIcon->setOn(isTaken);
     write(m_CantGetText, notYet.empty() ? say(UIText::NOT_REACHED) : notYet);
-}
-
-void addToAccount(const std::vector<ResourceData>& prizes)
-{
-    for (const ResourceData& prize : prizes) account().UpdateInventoryByResourceData(prize);
 }

@@ -20,7 +20,7 @@ struct UpgradeUnitData : LogonCommandData {
     int ToValue = 0;
     int GemType = 0;
     int ExchangeCount = 0;
-    int UseUniversalShard = 0; // 1: those that fit all units of an element
+    int UseUniversalShard = 0; // so many of the shards are universal ones, which fit all units of an element
     DESCRIBED(UpgradeUnitData, LogonCommandData)
 };
 ENUM_NAMES(UpgradeUnitData::UpgradeType, Unlock, Level, Star, Quality, GemLevel, ExchangeSkillPoint, ExGemLevel)
