@@ -60,7 +60,12 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     const Command command{fields["c"], fields["m"], fields["t"], fields["d"], fields["sign"]};
 
     const bool isFrontEnd = path.find("FrontEnd") != std::string::npos;
-    const std::string salt = settings().text(isFrontEnd ? "frontend_md5_salt" : "md5_salt");
+    return answerCommand(command, settings().text(isFrontEnd ? "frontend_md5_salt" : "md5_salt"));
+}
+
+// The request and the reply are signed with the salt.
+GameServer::Answer GameServer::answerCommand(const Command& command, const std::string& salt)
+{
     if (command.sign != md5(command.controller + command.method + command.number + command.data + salt).text()) {
         ++refusedSignatures;
         Log::warning("A request for " + command.name() + " is not signed by our game");

@@ -53,6 +53,7 @@ public:
 
 private:
     struct Command;
+    Answer answerCommand(const Command& command, const std::string& salt);
     std::string replyOnce(const Command& command);
     std::string reply(const Command& command);
     Json run(const Command& command);
