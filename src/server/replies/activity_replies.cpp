@@ -130,12 +130,12 @@ static Json onlinePresent(Turn& turn)
 
 // Draws one prize: items, shards, or with luck a whole machine or pilot; rare ones are less likely. `machine` is the
 // one that the event promotes (0: none); half of the machines drawn are this one.
-static Gift egg(Random& dice, bool isDear, bool isLucky, int machine)
+static Gift egg(Random& dice, bool isPibo, bool isLucky, int machine)
 {
     static constexpr int STOCK[] = {3001, 3006, 3011, 3016, 3021, 3022, 3023, 3024};
-    const int luck = isLucky ? dice.whole(90, 100) : dice.whole(0, 100), mostRare = isDear ? 6 : 3;
-    if (luck < (isDear ? 20 : 50)) return {"ITEM", STOCK[dice.whole(0, std::size(STOCK))], dice.whole(2, 8)};
-    const bool isWhole = luck >= (isDear ? 90 : 98);
+    const int luck = isLucky ? dice.whole(90, 100) : dice.whole(0, 100), mostRare = isPibo ? 6 : 3;
+    if (luck < (isPibo ? 20 : 50)) return {"ITEM", STOCK[dice.whole(0, std::size(STOCK))], dice.whole(2, 8)};
+    const bool isWhole = luck >= (isPibo ? 90 : 98);
     const auto pick = [&](const auto& infos, const char* whole, const char* shard) {
         for (int round = 0; round < 50 && !infos.empty(); ++round) {
             const auto& info = infos[size_t(dice.whole(0, int(infos.size())))];
@@ -156,18 +156,18 @@ static bool isCashDrawDue(const Turn& turn, const Row& today)
     return today.number("DrawEggCashRemainCount") >= 5 || last + Span::ofMinutes(10) <= turn.realm.clock();
 }
 
-static void payDraw(Turn& turn, bool isDear, int count)
+static void payDraw(Turn& turn, bool isPibo, int count)
 {
     Row& today = turn.me.record("PlayerDailyInfo");
     if (turn.data["IsFreeDraw"].flag()) {
-        const char* left = isDear ? "DrawEggPibocoinRemainCount" : "DrawEggCashRemainCount";
-        refuseUnless(count == 1 && today.number(left) > 0 && (isDear || isCashDrawDue(turn, today)));
+        const char* left = isPibo ? "DrawEggPibocoinRemainCount" : "DrawEggCashRemainCount";
+        refuseUnless(count == 1 && today.number(left) > 0 && (isPibo || isCashDrawDue(turn, today)));
         today.add(left, -1);
     } else if (turn.data["IsTicketDraw"].flag())
-        turn.me.pay({"ITEM", isDear ? GameConfig::PiboCoinTicket_ItemID : GameConfig::GCoinTicket_ItemID, count});
+        turn.me.pay({"ITEM", isPibo ? GameConfig::PiboCoinTicket_ItemID : GameConfig::GCoinTicket_ItemID, count});
     else // ten for the price of nine
-        turn.me.pay({isDear ? "PIBOCOIN" : "CASH", 0, (isDear ? 300 : 50000) * (count == 10 ? 9 : 1)});
-    today.set(isDear ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
+        turn.me.pay({isPibo ? "PIBOCOIN" : "CASH", 0, (isPibo ? 300 : 50000) * (count == 10 ? 9 : 1)});
+    today.set(isPibo ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
 }
 
 // Mails the prizes for draw counts: for the player's own draws and, to all who have drawn, for everybody's together.
@@ -194,21 +194,21 @@ static int machineOf(Turn& turn)
 
 static Json draw(Turn& turn)
 {
-    const bool isTimed = turn.method == "drawTimedDrawEgg", isDear = isTimed || turn.text("DrawType") == "pibocoin";
+    const bool isTimed = turn.method == "drawTimedDrawEgg", isPibo = isTimed || turn.text("DrawType") == "pibocoin";
     const int count = turn.number("DrawCount");
     refuseUnless(count == 1 || count == 10);
     if (isTimed) refuseUnlessOpen(turn, "TimedDrawEgg");
     const int machine = isTimed ? machineOf(turn) : 0;
-    payDraw(turn, isDear, count);
+    payDraw(turn, isPibo, count);
     Row& status = turn.me.record("PlayerStatusInfo");
     Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Draws")));
     std::vector<Gift> drawn;
     for (int place = 0; place < count; ++place) {
         turn.me.notes.add("Draws", 1);
         drawn.push_back(
-            egg(dice, isDear, isDear && (status.number("PibocoinDrawEggCount") + place) % 10 == 9, machine));
+            egg(dice, isPibo, isPibo && (status.number("PibocoinDrawEggCount") + place) % 10 == 9, machine));
     }
-    if (isDear)
+    if (isPibo)
         for (const char* counter : {"PibocoinDrawEggCount", "ActPibocoinDrawEggCount"}) status.add(counter, count);
     if (isTimed) {
         status.add("PibocoinTimedDrawEggCount", count);
