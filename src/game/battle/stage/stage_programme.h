@@ -9,11 +9,11 @@ enum class MapActionEnum {
     INSTANTIATE,          // a copy of paraObject where the template stands; paraString remembers it
     DESTROY_ONE,          // the newest copy remembered as paraString
     DESTROY_ALL,          // all of them
-    MAP_FEATURE_ACTIVE,   // the part of the map called paraString
-    MAP_FEATURE_INACTIVE, //
+    MAP_FEATURE_ACTIVE,   // shows the part of the map called paraString
+    MAP_FEATURE_INACTIVE, // hides it
     PROGRAMME_CONDITION,  // what a wave may be waiting for
     STAGE_SIGNAL,         // signal para1, after para2 seconds
-    SPAWN_POINT_GROUP,    //
+    SPAWN_POINT_GROUP,    // from now on enemies come from the places below paraString
     ADD_PRIMARY_TARGET,   // "feature/object"
     REMOVE_PRIMARY_TARGET,
     PLAYER_AI_COMMAND, // the CommandEnum para1, with a feature of the map
@@ -29,7 +29,7 @@ enum class UnitActionEnum {
     SEND_MESSAGE_PARAOBJECT,
     HEAL_LEVEL,     // up to para1 per cent
     CHANGE_SIDE,    // side para1, layer para2
-    CHANGE_AI_INFO, //
+    CHANGE_AI_INFO, // to the temper paraObject
     ADD_BUFF,       // stronger by para2, longer by para3 seconds
 };
 ENUM_NAMES(UnitActionEnum, NONE, SEND_MESSAGE, SEND_MESSAGE_PARA1, SEND_MESSAGE_PARAOBJECT, HEAL_LEVEL, CHANGE_SIDE,
