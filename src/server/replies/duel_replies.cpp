@@ -1,4 +1,5 @@
 #include "engine/math/random.h"
+#include "game/account/battles/pvp_battle_result.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/expedition_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -106,8 +107,7 @@ static Json attack(Turn& turn)
     remember(turn, turn.me, "Arena", theirs, isWon, gained);
     if (Account* attacked = turn.realm.playerWith(theirs.friendCode))
         remember(turn, *attacked, "Arena", mine, isWon, -gained);
-    constexpr int COINS_EACH = 5; // the result screen shows the same
-    turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, COINS_EACH * int(mine.fighters.size())}});
+    turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, ARENA_COINS_EACH * int(mine.fighters.size())}});
     turn.me.did("PVP_FIGHT_COUNT");
     return object({{"BattleResult", json}});
 }

@@ -1,3 +1,4 @@
+#include "game/account/battles/pvp_battle_result.h"
 #include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
@@ -29,12 +30,12 @@ static Json changeFace(Turn& turn)
 // Two lessons end with a practice fight that is not reported to the server. This pays the rewards that it shows.
 static void payPractice(Turn& turn, int lesson)
 {
-    constexpr int FIRST_EXPEDITION = 101, ARENA_COINS = 5;
+    constexpr int FIRST_EXPEDITION = 101;
     const auto* raided = StaticResManager::GetInfoByID<ExpeditionInfo>(FIRST_EXPEDITION);
     if (lesson == EXPEDITION_TUTOR)
         turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(raided->rewardCash)},
                       {"EXP", 0, GameConfig::GetExpeditionStrikeExp(raided->rewardExp)}});
-    if (lesson == PVP_TUTOR) turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, ARENA_COINS}});
+    if (lesson == PVP_TUTOR) turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, ARENA_COINS_EACH}});
 }
 
 static Json markTutorial(Turn& turn)

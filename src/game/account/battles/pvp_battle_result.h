@@ -5,6 +5,8 @@
 
 // A fight that the server has decided; the game only shows it.
 
+inline constexpr int ARENA_COINS_EACH = 5; // for each of the player's machines, whoever wins
+
 struct PvpTeamDetail {
     int PlayerFriendCode = 0;
     std::string PlayerName;

@@ -1,6 +1,7 @@
 #include "game/battle/hud/versus_end_panels.h"
 
 #include "engine/scene/scenes.h"
+#include "game/account/battles/pvp_battle_result.h"
 #include "game/account/resource_data.h"
 #include "game/account/roster/party_records.h"
 #include "game/core/config/game_config.h"
@@ -53,12 +54,12 @@ void UIPVPResultPanel::SetRewardList(const std::vector<PvpTeamUnitSlot>& unitLis
     for (size_t i = 0; i < unitList.size(); ++i) {
         if (i == m_FaceIconList.size()) m_FaceIconList.push_back(&SceneObject::copy(*m_FaceIconPrefab, *m_ListPos));
         m_FaceIconList[i]->SetPvpUnitInfo(&unitList[i]);
-        m_FaceIconList[i]->SetPvpCoin(COINS_EACH);
+        m_FaceIconList[i]->SetPvpCoin(ARENA_COINS_EACH);
     }
     const DynLoadedInlineTexture2D* coin = headOf(ResourceDataEnum::ITEM, GameConfig::PVP_POINT_ITEMID);
     show(m_PvpBattlePointIcon, coin);
     if (coin) showPicture(*m_PvpBattlePointIcon, coin);
-    write(m_PvpBattlePointText, COINS_EACH * int(unitList.size()));
+    write(m_PvpBattlePointText, ARENA_COINS_EACH * int(unitList.size()));
 }
 
 void UIPVPResultPanel::OnBackBtnPressed() { leaveBattleFor("ColiseumPanel"); }

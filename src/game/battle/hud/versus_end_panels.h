@@ -12,8 +12,6 @@ struct ResourceData;
 // The end of a fight in the coliseum: the rank, the team, and the coins for each of its members.
 class UIPVPResultPanel : public Component, public IVersusEnd {
 public:
-    static constexpr int COINS_EACH = 5;
-
     void ShowEnd(const VersusEnd& end) override;
     void SetupPanel(bool isWin, int curRank, int rankDiff);
     void SetRewardList(const std::vector<PvpTeamUnitSlot>& unitList);
