@@ -62,12 +62,15 @@ static bool hasPackages()
 
 // ---- all of them, in the order of their tabs
 
+static constexpr auto ALWAYS = [] { return true; };
+static constexpr auto NO_DOT = [] { return false; };
+
 namespace {
 struct Row {
     EventCenterPanelType type;
     TextName<> title;
     bool (*isThere)();
-    bool (*hasDot)() = [] { return false; };
+    bool (*hasDot)() = NO_DOT;
     // An ActivityType: the page is available while the server lists it, in the server's order.
     const char* entry = nullptr;
 };
@@ -75,15 +78,14 @@ struct Row {
 
 #define RUNS(Record) [] { return runs(state().Record); }
 #define CAN_REWARD(Record) [] { return state().Record->CanReward(); }
-static constexpr auto ALWAYS = [] { return true; };
 
 static const Row ROWS[] = {
     {InviteCodePanel, Title::INVITE_FRIENDS, ALWAYS, EventMarks::inviteCode},
     {TimedDrawEggEvent, Title::EGG_EVENT, [] { return bool(timedDraw()); }, [] { return player().Pibocoin >= 300; }},
     {UnitStarEventPanel, Title::UR_STARS, hasStarsLeft},
-    {StageEventPanel, Title::STAGE_EVENT, nullptr, [] { return false; }, "EventStage"},
-    {DrawEggEventPanel, Title::EGG_EVENT, nullptr, [] { return false; }, "EventDrawEgg"},
-    {CollectionEventPanel, Title::COLLECT_AND_TRADE, nullptr, [] { return false; }, "EventCollect"},
+    {StageEventPanel, Title::STAGE_EVENT, nullptr, NO_DOT, "EventStage"},
+    {DrawEggEventPanel, Title::EGG_EVENT, nullptr, NO_DOT, "EventDrawEgg"},
+    {CollectionEventPanel, Title::COLLECT_AND_TRADE, nullptr, NO_DOT, "EventCollect"},
     {RedPocketEventPanel, Title::RED_PACKETS, nullptr, EventMarks::redPacket, "EventRedPack"},
     {PiboCoinTreasurePanel, Title::PIBO_TREASURE, nullptr, EventMarks::treasure, "EventPibocoinTreasure"},
     {CumulativeRechargePanel, Title::RECHARGE_IN_ALL, RUNS(AccumulatePaymentData), CAN_REWARD(AccumulatePaymentData)},

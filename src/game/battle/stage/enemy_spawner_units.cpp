@@ -61,7 +61,7 @@ EnemySpawnPoint* EnemySpawner::choosePoint(const Vector3& playerPosition, float 
         const float dx = isInside ? 2 - 8 * across : std::max(across - 1, 0.0f);
         const float dz = isInside ? 2 - 8 * along : std::max(along - 1, 0.0f);
         const float heat = point->SpawnHotRate() - preferSpawnHotRate;
-        const float score = dx * dx + dz * dz + 1.5f * heat * heat + chance().real(0, 1);
+        const float score = dx * dx + dz * dz + 1.5f * heat * heat + chance().real(0, 1); // the lowest wins
         if (best && score >= bestScore) continue;
         best = point.get();
         bestScore = score;
