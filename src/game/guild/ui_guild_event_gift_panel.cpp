@@ -3,7 +3,6 @@
 #include "game/account/guild/guild_activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
-#include "game/core/config/game_config.h"
 #include "game/guild/guild_bonus.h"
 #include "game/guild/guild_ranking.h"
 #include "game/guild/own_guild.h"

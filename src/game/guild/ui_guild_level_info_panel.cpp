@@ -3,7 +3,6 @@
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/guild/own_guild.h"
 #include "game/net/guild_manager.h"
 #include "game/tables/guild_info.h"

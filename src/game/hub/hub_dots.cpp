@@ -11,7 +11,6 @@
 #include "game/hub/game_modes.h"
 #include "game/net/guild_manager.h"
 #include "game/prizes/guild_prizes.h"
-#include "game/tables/cost_groups.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"

@@ -1,6 +1,5 @@
 // The count-downs on the home screen. All go by the server's clock.
 #include "engine/text/format.h"
-#include "engine/ui/image.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"

@@ -3,7 +3,6 @@
 #include "game/lessons/lesson_words.h"
 #include "game/roster/pilots/ui_pilot_panel.h"
 #include "game/roster/ui_char_select_box.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
 // Lessons on pilots: how to get them, seat them and improve them.

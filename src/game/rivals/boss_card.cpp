@@ -4,7 +4,6 @@
 #include "engine/text/format.h"
 #include "engine/ui/slider.h"
 #include "game/tables/stages/stage_info.h"
-#include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_card_graphic_image.h"
 #include "game/ui/widgets/ui_char_element_type.h"

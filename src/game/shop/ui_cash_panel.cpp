@@ -1,4 +1,3 @@
-#include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 
 struct ResourceData;

@@ -7,7 +7,6 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/roman.h"
-#include "game/net/commands/expedition_commands.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"

@@ -7,7 +7,6 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
-#include "game/core/config/game_config_manager.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/refusal_code.h"
 #include "game/net/sending.h"

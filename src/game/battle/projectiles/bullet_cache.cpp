@@ -4,7 +4,6 @@
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/rotate_towards.h"
 #include "game/tables/skills/skill_event_info.h"
-#include "game/tables/skills/skill_info.h"
 
 #include <unordered_map>
 

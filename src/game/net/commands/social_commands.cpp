@@ -1,6 +1,5 @@
 #include "game/net/commands/social_commands.h"
 
-#include "engine/text/format.h"
 #include "game/account/inventory_net.h"
 #include "game/account/social/news_state.h"
 #include "game/core/config/game_config.h"

@@ -1,6 +1,5 @@
 #include "game/ui/framework/lv_unlock_panel.h"
 
-#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"

@@ -3,7 +3,6 @@
 #include "engine/render/text.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
-#include "engine/ui/image.h"
 #include "game/tables/gift_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/record_heads.h"

@@ -1,7 +1,6 @@
 #include "game/ui/widgets/ui_tarvex_icon.h"
 
 #include "engine/ui/button.h"
-#include "engine/ui/image.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"

@@ -13,7 +13,6 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
-#include "texts/UIText.h"
 
 #include <vector>
 

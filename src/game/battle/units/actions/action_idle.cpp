@@ -1,6 +1,5 @@
 #include "game/battle/units/actions/action_idle.h"
 
-#include "engine/animation/animator.h"
 #include "engine/math/random.h"
 #include "engine/time/clocks.h"
 #include "game/battle/units/actions/animator_parameter.h"

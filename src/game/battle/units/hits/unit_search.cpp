@@ -5,7 +5,6 @@
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
-#include "game/core/util/vector3b.h"
 #include "game/tables/units/unit_info.h"
 
 #include <set>
