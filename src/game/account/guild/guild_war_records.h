@@ -5,13 +5,13 @@
 #include "game/account/resource_data.h"
 #include "game/account/roster/party_records.h"
 
-// The war in which guilds of several servers fight for planets.
+// The war in which guilds of several servers fight for moons, which the server calls planets.
 
 // The phase of the war. NO_WAR also when one of its dates is unreadable.
 enum GuildWarPhase { NO_WAR = -1, WAR_OVER, WAR_ANNOUNCED, WAR_SIGN_UP, WAR_DRAWING_LOTS, WAR_ON };
 
 inline constexpr int WAR_MEMBERS = 9; // that a guild needs to sign up
-// Pibo coins for signing up when the guild has done so `applyCount` times: each change to another planet costs more.
+// Pibo coins for signing up when the guild has done so `applyCount` times: each change to another moon costs more.
 int warFee(int applyCount);
 
 struct XServerGuildWarEventDetail {

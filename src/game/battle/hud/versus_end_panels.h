@@ -9,7 +9,7 @@ class UIResourceItemSlot;
 struct PvpTeamUnitSlot;
 struct ResourceData;
 
-// The end of a fight in the coliseum: the rank, the team, and the coins for each of its members.
+// The end of a fight in the arena: the rank, the team, and the coins for each of its members.
 class UIPVPResultPanel : public Component, public IVersusEnd {
 public:
     void ShowEnd(const VersusEnd& end) override;

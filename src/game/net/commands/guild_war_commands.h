@@ -3,7 +3,7 @@
 #include "game/account/guild/guild_war_records.h"
 #include "game/net/reply_reading.h"
 
-// The war of guilds from several servers over planets.
+// The war of guilds from several servers over moons, which the server calls planets.
 
 template<FixedText METHOD, class D, class R, class... READING>
 using GuildWarCommand = HttpCommandBase<"Guild", METHOD, D, R, READING...>;
@@ -33,7 +33,7 @@ struct CmdGuildXServerWarApply
 // ---- guilds, players and battles
 struct GuildXServerWarGuildDetailResult {
     std::shared_ptr<XServerGuildWarGuildDetail> MyGuild;
-    std::vector<std::shared_ptr<XServerGuildWarGuildDetail>> m_guildList; // on the planets
+    std::vector<std::shared_ptr<XServerGuildWarGuildDetail>> m_guildList; // that fight for a moon
 };
 struct CmdGuildXServerWarGuildDetail
     : GuildWarCommand<"GuildXServerWarGetGuildDetail", LogonCommandData, GuildXServerWarGuildDetailResult> {

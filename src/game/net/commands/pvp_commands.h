@@ -2,7 +2,7 @@
 #include "game/account/battles/pvp_battle_result.h"
 #include "game/net/reply_reading.h"
 
-// The ladder: players' teams against each other. The server decides every fight.
+// The arena: players' teams against each other. The server decides every fight.
 
 struct PvpGetDetailResult {
     PvpTeamDetail m_DefendTeam;                    // the player's own
