@@ -15,7 +15,7 @@ public:
     explicit RowFile(const std::string& path);
     ~RowFile();
 
-    bool isRestored() const { return m_Database.isRestored(); } // the file was damaged and its last good copy is open
+    bool isRestored() const { return m_Database->isRestored(); } // the file was damaged and its last good copy is open
     void read(const std::string& table, const std::function<void(const std::string& key, std::string page)>& take);
 
     struct Place {
@@ -30,14 +30,16 @@ public:
 
 private:
     void run();
+    bool makeWritable();
     bool store(const Rows& rows);
 
-    Database m_Database;
+    const std::string m_Path;
+    std::unique_ptr<Database> m_Database;
     std::future<void> m_Copying;
     std::mutex m_Mutex;
     std::condition_variable m_Changed;
     Rows m_Unsaved;
     std::vector<Then> m_Waiting;
-    bool m_IsBusy = false, m_IsEnding = false;
+    bool m_IsThere, m_IsBusy = false, m_IsEnding = false;
     std::thread m_Thread;
 };

@@ -271,6 +271,20 @@ TEST_F(WithServer, APurchaseCountsOnceItIsOnDisk)
     EXPECT_EQ(InventoryNet::I()->playerInfo.Cash, cash - 8000);
 }
 
+TEST_F(WithServer, AWorldThatCouldNotBeMadeIsKeptAsSoonAsItCan)
+{
+    const std::string folder = phone.userFolder + "/later", path = folder + "/world.db";
+    RealmFile file(server.realm, path);
+    signIn();
+    EXPECT_FALSE(file.save());
+    makeFolder(folder);
+    EXPECT_TRUE(file.save());
+    GameServer next;
+    const RealmFile kept(next.realm, path);
+    ASSERT_TRUE(next.realm.account(1));
+    EXPECT_EQ(next.realm.account(1)->everything().write(), server.realm.account(1)->everything().write());
+}
+
 TEST_F(WithServer, AWorldWithOneWrongLetterGivesWayToItsGoodCopy)
 {
     const std::string path = phone.userFolder + "/world.db";
