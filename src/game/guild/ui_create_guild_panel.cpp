@@ -126,7 +126,8 @@ std::optional<GuildManager::Profile> UICreateGuildPanel::Typed(int longestName)
     };
     GuildManager::Profile typed;
     const int nameWeight = Util::GetValidNameStr(m_NameInputField->value(), LONGEST_NAME, typed.GuildName);
-    const int descWeight = Util::GetValidMessageStr(m_DescInputField->value(), LONGEST_DESC, typed.GuildDesc);
+    const int descWeight =
+        Util::GetValidMessageStr(Util::TypedWords(m_DescInputField->value()), LONGEST_DESC, typed.GuildDesc);
     typed.RecruitLimitLevel = LevelLimit();
     if (typed.GuildName.empty()) return {};
     if (descWeight > LONGEST_DESC) return refuse(say(PopupText::TEXT_TOO_LONG, LONGEST_DESC / 2));

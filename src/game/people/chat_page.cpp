@@ -140,7 +140,7 @@ std::string ChatPage::TakeWords()
 {
     constexpr int LONGEST = GameConfig::MESSAGE_MAX_LENGTH;
     std::string words;
-    const int weight = Util::GetValidMessageStr(m_InputField->value(), LONGEST, words);
+    const int weight = Util::GetValidMessageStr(Util::TypedWords(m_InputField->value()), LONGEST, words);
     if (Util::ReplaceWhitespace(words).empty()) return {}; // also rejects the wide blanks of Chinese keyboards
     if (weight <= LONGEST && !StaticResManager::IsBanWord(words)) return words;
     popups().Confirm(weight > LONGEST ? say(PopupText::MESSAGE_TOO_LONG, LONGEST / 2) : say(PopupText::BANNED_WORDS));

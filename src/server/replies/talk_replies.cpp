@@ -71,7 +71,7 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
             isEnglish  ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
              : isAnswer ? anyOf(ANSWERS, dice / 7)
                        : anyOf(SMALL_TALK, dice / 7);
-        std::string words = spoken(thought);
+        std::string words = Util::AsPrinted(thought);
         const auto isTheSame = [&](const auto& line) { return line[6].starts_with(words); };
         if (std::any_of(chat.end() - ptrdiff_t(std::min<size_t>(chat.size(), 5)), chat.end(), isTheSame)) continue;
         if (thought == INVITATION || thought == INVITATION_IN_ENGLISH) words += Realm::inviteCodeOf(who.friendCode);
@@ -170,7 +170,7 @@ static Json friendMessages(Turn& turn)
     for (const auto& [code, bond] : turn.me.others) {
         if (bond != Account::Bond::FRIEND) continue;
         const bool greets = greeted < std::size(GREETINGS) && turn.realm.neighbour(code);
-        if (greets && talkOf(turn.me, code).empty()) write(turn, code, mine, spoken(GREETINGS[greeted]));
+        if (greets && talkOf(turn.me, code).empty()) write(turn, code, mine, Util::AsPrinted(GREETINGS[greeted]));
         greeted += greets;
         tell(turn, code, rows);
     }
@@ -191,7 +191,7 @@ static Json sendFriendMessage(Turn& turn)
                                    words("收到。路上小心。", "Got it and fly safe")};
     if (turn.realm.neighbour(other))
         write(turn, other, mine,
-              spoken(REPLIES[(size_t(other) + talkOf(turn.me, other).size() / 2) % std::size(REPLIES)]));
+              Util::AsPrinted(REPLIES[(size_t(other) + talkOf(turn.me, other).size() / 2) % std::size(REPLIES)]));
     Json rows = letters();
     tell(turn, other, rows);
     return object({{"PlayerFriendMessage", rows}});

@@ -2,6 +2,7 @@
 
 #include "engine/data/date.h"
 #include "game/core/config/game_config.h"
+#include "game/core/util/util.h"
 #include "game/tables/guild_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -28,25 +29,15 @@ void note(const Realm& realm, Guild& guild, LogType type, int friendCode, int ta
                         nameOf(target)});
 }
 
-std::string spoken(std::string words)
-{
-    for (size_t blank; (blank = words.find(' ')) != std::string::npos;) words.replace(blank, 1, "\u00A0");
-    return words;
-}
-
 std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int friendCode, const std::string& words,
                                   double time, int coopRoom)
 {
     const Person one = realm.person(friendCode).value_or(Person());
     const int rank = guild ? guild->members.at(friendCode) : 0;
-    return {std::to_string(friendCode),
-            one.name,
-            std::to_string(one.vip),
-            std::to_string(one.face),
-            std::to_string(rank),
-            Realm::dateAt(time),
-            spoken(words),
-            std::to_string(coopRoom)};
+    return {std::to_string(friendCode), one.name,
+            std::to_string(one.vip),    std::to_string(one.face),
+            std::to_string(rank),       Realm::dateAt(time),
+            Util::AsPrinted(words),     std::to_string(coopRoom)};
 }
 
 // ---- members

@@ -20,8 +20,6 @@ void earnQuest(Realm& realm, int friendCode, int points); // points for the ques
 const StageInfo& frontStage(int boss); // refuses an unknown boss
 void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage);
 
-// Replaces blanks by non-breaking ones: the game removes ordinary blanks from messages.
-std::string spoken(std::string words);
 // A line of this guild's chat or, without a guild, of the world chat.
 std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int friendCode, const std::string& words,
                                   double time, int coopRoom = 0);

@@ -82,6 +82,13 @@ TEST_F(Chat, OnlySendsWhatMayBeSaid)
     EXPECT_EQ(sent(), most);
 }
 
+TEST_F(Chat, EnglishWordsStayApart)
+{
+    GameConfig::GameLangVersion = GameConfig::LangVersion::ENG;
+    say("What's up?");
+    EXPECT_TRUE(waitFor([&] { return server.realm.chat.back()[6] == "What\u2019s\u00A0up"; }));
+}
+
 TEST_F(Chat, FriendsTalkAloneWithEachOther)
 {
     const auto friends = account().friendInfoGroup.GetNetObjectList();

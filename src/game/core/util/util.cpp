@@ -9,6 +9,7 @@
 #include "engine/render/sprite.h"
 #include "engine/text/format_error.h"
 #include "engine/text/unicode.h"
+#include "game/core/config/game_config.h"
 
 #include <filesystem>
 
@@ -20,6 +21,18 @@ static std::string without(bool (*isUnwanted)(char32_t), std::string_view text)
     while (!text.empty())
         if (const char32_t character = takeCharacter(text); !isUnwanted(character)) appendCharacter(kept, character);
     return kept;
+}
+
+std::string Util::AsPrinted(std::string words)
+{
+    for (const auto& [typed, printed] : {std::pair(' ', "\u00A0"), std::pair('\'', "\u2019")})
+        for (size_t place; (place = words.find(typed)) != std::string::npos;) words.replace(place, 1, printed);
+    return words;
+}
+
+std::string Util::TypedWords(std::string words)
+{
+    return *GameConfig::GameLangVersion == GameConfig::LangVersion::ENG ? AsPrinted(std::move(words)) : words;
 }
 
 std::string Util::ReplaceWhitespace(std::string_view input) { return without(isWhiteSpace, input); }
