@@ -9,20 +9,20 @@ DESCRIBE(AudioSFXControl)
     NEEDS(SoundSource);
 }
 
-using Live = Single<AudioSFXControl>;
+using LiveSounds = Single<AudioSFXControl>;
 
 Ref<AudioSFXControl> AudioSFXControl::Instance()
 {
-    AudioSFXControl* live = Live::live();
-    return live ? live : Live::make("AudioControll");
+    AudioSFXControl* live = LiveSounds::live();
+    return live ? live : LiveSounds::make("AudioControll");
 }
 
 void AudioSFXControl::created()
 {
-    if (Live::claim(this)) m_AudioSource = get<SoundSource>();
+    if (LiveSounds::claim(this)) m_AudioSource = get<SoundSource>();
 }
 
-void AudioSFXControl::destroyed() { Live::release(this); }
+void AudioSFXControl::destroyed() { LiveSounds::release(this); }
 
 void AudioSFXControl::PlaySFX(const Ref<SoundClip>& audioClip)
 {

@@ -61,7 +61,7 @@ struct Row {
 };
 
 using enum ItemmallPayMethod;
-const Row ROWS[] = {
+const Row CALLS[] = {
     {VESKAL, "pay",
      [](const Payment& pay) -> JavaValues {
          return {pay.serverId(), pay.name, pay.order, pay.fen()};
@@ -204,8 +204,8 @@ const Row ROWS[] = {
 
 static const Row* rowOf(ItemmallPayMethod method)
 {
-    const auto row = std::ranges::find(ROWS, method, &Row::method);
-    return row == std::end(ROWS) ? nullptr : row;
+    const auto row = std::ranges::find(CALLS, method, &Row::method);
+    return row == std::end(CALLS) ? nullptr : row;
 }
 
 bool HasStore(ItemmallPayMethod method) { return rowOf(method); }

@@ -49,7 +49,7 @@ std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> ShipCaptainI
 
 // ---- effect lines
 
-static constexpr TextResGroupEnum DETAIL = TextResGroupEnum::ShipCaptainPassiveSkillDetail;
+static constexpr TextResGroupEnum CAPTAIN_DETAIL = TextResGroupEnum::ShipCaptainPassiveSkillDetail;
 
 std::string ShipCaptainPassiveSkillInfo::GetEffectDesc(int level) const
 {
@@ -61,7 +61,7 @@ std::string ShipCaptainPassiveSkillInfo::GetEffectDesc(int level) const
 static std::string targetText(const ShipCaptainPassiveSkillInfo::PassiveSkillEffect& effect)
 {
     using Target = ShipCaptainPassiveSkillInfo::TargetType;
-    const std::string& form = TextResLang::get(DETAIL, int(effect.targetType));
+    const std::string& form = TextResLang::get(CAPTAIN_DETAIL, int(effect.targetType));
     switch (effect.targetType) {
     case Target::CHAR_ALL:
     case Target::CHAR_SKILLED:
@@ -91,9 +91,9 @@ std::string ShipCaptainPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int) 
     if (effectType >= EffectType::HP && effectType <= EffectType::SP_DEF)
         line += TextResLang::get(TextResGroupEnum::Attribute, int(effectType) + 11);
     else if (effectType >= EffectType::ALL_ATTRIB && effectType <= EffectType::MP_RECOVER)
-        line += TextResLang::get(DETAIL, int(effectType) + 10);
+        line += TextResLang::get(CAPTAIN_DETAIL, int(effectType) + 10);
     else if (effectType >= EffectType::MOVE_SPEED && effectType <= EffectType::SHIP_SKILL_DAMAGE)
-        line += TextResLang::get(DETAIL, int(effectType) + 15);
+        line += TextResLang::get(CAPTAIN_DETAIL, int(effectType) + 15);
 
     // The cool-down gets shorter by the amount, so it has the opposite sign.
     const bool plus = (effectPara >= 0) != (effectType == EffectType::SHIP_SKILL_CD);
