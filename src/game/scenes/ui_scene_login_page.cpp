@@ -53,7 +53,7 @@ void UISceneLoginPage::created()
     const bool isOnline = GameConfig::EnableOnlineMode;
     m_BtnSwitchOnlineMode->setOn(isDebug && !isOnline);
     m_BtnSwitchOfflineMode->setOn(isDebug && isOnline);
-    m_BtnRemoveGuestAccount->setOn(isDebug && isOnline);
+    m_BtnRemoveGuestAccount->setOn(false); // until there is a guest
     m_VersionNumber->setText(GameConfig::DisplayVersionNumber());
     for (SceneObject* control : {&m_BtnGuestEnroll->object(), &m_BtnLogin->object(), &m_BtnThirdPartyTemplate->object(),
                                  m_ServerListDropDown.get(), m_TopCopyRight.get()})
@@ -67,6 +67,7 @@ void UISceneLoginPage::started()
 {
     InitThirdPartyLoginButtion();
     start(ShowOpeningFilm());
+    ShowWhomToForget();
     GameConfigManager& options = *GameConfigManager::I();
     m_AudioMixerGroupManager->SetBGMVolume(options.EnableBGM);
     m_AudioMixerGroupManager->SetSFXVolume(options.EnableSFX);
@@ -221,6 +222,7 @@ Task UISceneLoginPage::ShowSignIn()
     m_ServerListDropDown->setOn(true);
     m_BtnLogin->object().setOn(hasGuest && GameConfig::EnableDebug);
     m_BtnGuestEnroll->object().setOn(!hasGuest && GameConfig::EnableDebug);
+    ShowWhomToForget();
 }
 
 void UISceneLoginPage::AddLoginButton(const std::string& name, std::function<void()> action)
@@ -246,20 +248,28 @@ void UISceneLoginPage::OnSwitchNetwork()
     ReloadScene();
 }
 
+// Also a guest whose secret can no longer be read, and who can't sign in.
+void UISceneLoginPage::ShowWhomToForget()
+{
+    m_BtnRemoveGuestAccount->setOn(GameConfig::EnableDebug && GameConfig::EnableOnlineMode &&
+                                   *GameConfigManager::I()->LoginType == "guest");
+}
+
 // Without its identifier nobody can sign in to the account again.
 void UISceneLoginPage::OnRemoveGuest()
 {
-    if (*GameConfigManager::I()->LoginType != "guest") return ReloadScene();
     popups().ConfirmOk(say(PopupText::FORGET_GUEST), {this, &UISceneLoginPage::RemoveGuest});
 }
 
 void UISceneLoginPage::RemoveGuest()
 {
     GameConfigManager& options = *GameConfigManager::I();
-    GameConfig::EnableOnlineMode = true;
-    for (auto* option :
-         {&options.LoginServerId, &options.LoginType, &options.LoginIdentifier, &options.LoginCredential})
-        *option = "";
+    if (*options.LoginType == "guest") {
+        GameConfig::EnableOnlineMode = true;
+        for (auto* option :
+             {&options.LoginServerId, &options.LoginType, &options.LoginIdentifier, &options.LoginCredential})
+            *option = "";
+    }
     ReloadScene();
 }
 

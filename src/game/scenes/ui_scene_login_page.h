@@ -57,6 +57,7 @@ private:
     Task ShowSignIn();
 
     // ---- guests
+    void ShowWhomToForget();
     void guestEnroll();
     void guestLogin(bool autoCreatePlayer, std::string nickName);
     void sendGuestLogin(const std::string& loginKey, bool autoCreatePlayer, const std::string& nickName);

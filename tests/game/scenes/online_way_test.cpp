@@ -144,6 +144,7 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
 
     engine.run(0.5);
+    EXPECT_FALSE(sees(FORGET));
     enroll();
     player.tap("ChangeNamePopup/Box/Input");
     player.type("Wren");
