@@ -174,7 +174,9 @@ def lay_out_story_stage(table, chapter, hard, position):
     # Ten shards unlock a common machine or pilot. A machine that was the boss is won with its first defeat.
     if not hard and boss in units:
         first.append(f"CHAR_SHARD {boss} 10")
-    if position in ((3, 6) if hard else (2, 9)):
+    if "brings" in chapter and not hard:
+        first += chapter["brings"].get(position, [])
+    elif position in ((3, 6) if hard else (2, 9)):
         first.append(f"PILOT_SHARD {chapter['shards'][position - 1][1]} 10")
     if not hard and position in SHIP_PARTS:
         part, quantity = SHIP_PARTS[position]

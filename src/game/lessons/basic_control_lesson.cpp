@@ -91,6 +91,7 @@ Task UITutorBattleScene::TutorBasicControl()
     for (const Ref<DynLoadedScene>& scene : {newbieCutsceneRef, newbieCutsceneRef2})
         if (scene && GameConfig::EnableAssetBundleMode) scene->freeRes();
     HideBlockLayer();
+    DisableBGButton(); // or it would lie over the result when the boss falls while he is introduced
     co_await WaitForResult();
     SetHeadIconType(ODDA);
     if (m_DangerShown) co_await ShowPureBlockMessage(59);

@@ -17,7 +17,8 @@
 
 #include <set>
 
-// When each lesson of the hub is due. The first row that fits is chosen.
+// When each lesson of the hub is due. The first row that fits is chosen. What fights bring is spread so that two come
+// after one at the most (`brings` in content/tables/chapters.yaml).
 
 namespace {
 

@@ -162,8 +162,13 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
 
 static Json winStage(Turn& turn)
 {
+    constexpr int LETTERS_COME = 10105; // so that no lesson but that of the mail waits at home
     closeBattle(turn, KINDS);
     refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
+    if (turn.me.stage == LETTERS_COME && turn.me.notes.number("AwaitsLetters")) {
+        turn.me.notes.set("AwaitsLetters", 0);
+        turn.realm.sendFirstLetters(turn.me);
+    }
     return win(turn, infoOf<StageInfo>(turn, "StageId"), turn.number("BattleStarFlag"));
 }
 

@@ -25,7 +25,7 @@ void Account::post(Letter reason, const std::string& fillings, const Gift& gift,
         mail.set("Level", 1), mail.set("Star", pilot->initStar);
 }
 
-// New players get only the last two.
+// Newcomers get only the last two, when they have found their way.
 void Realm::sendFirstLetters(Account& account) const
 {
     const struct {

@@ -172,11 +172,11 @@ void Realm::welcome(Account& account) const
     status.set("DayGiftPickDate", date(-24)); // the game offers no gift without a date
     newDay(account);
 
-    // A newcomer has one machine. His lessons unlock the second one and the first pilot.
+    // A newcomer has one machine. His lessons unlock the second one; the first pilot and letters come with the road.
     const std::vector<int> units = idsOf<CharInfo>(newbies ? 1 : 3), pilots = idsOf<PilotInfo>(newbies ? 0 : 3);
     for (int unit : units) account.give({{"CHAR", unit, 1}});
     for (int pilot : pilots) account.give({{"PILOT", pilot, 1}});
-    if (newbies) account.give({{"CHAR_SHARD", 1096, 50}, {"PILOT_SHARD", 2001, 20}});
+    if (newbies) account.give({{"CHAR_SHARD", 1096, 50}});
     for (int group = 0; group < 5; ++group) {
         Row& party = account.row("PlayerPartyInfo", group);
         const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
@@ -194,7 +194,10 @@ void Realm::welcome(Account& account) const
         if (const int place = neighbour.friendCode % apart; place == 1 || place == 2)
             account.others[neighbour.friendCode] = place == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
 
-    sendFirstLetters(account);
+    if (newbies)
+        account.notes.set("AwaitsLetters", 1);
+    else
+        sendFirstLetters(account);
 }
 
 // Whoever was away for two weeks finds the event for returning players, and has two weeks for it.

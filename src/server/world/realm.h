@@ -147,10 +147,10 @@ public:
     double livedOnAt = 0; // when guilds last lived on; see liveOn
     bool newbies = false; // players begin from nothing; otherwise with a well-stocked hangar
     bool hasNews = true;
+    void sendFirstLetters(Account& account) const;
 
 private:
     void welcome(Account& account) const;
-    void sendFirstLetters(Account& account) const;
     void newDay(Account& account) const;
     void judgeTitle(Account& account) const;
     void equip(Account& account);

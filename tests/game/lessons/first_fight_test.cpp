@@ -100,6 +100,16 @@ TEST_F(FirstFight, BeginsAnewForWhoLeavesAndIsNeverLost)
     fall();
     player.hold("Controls/Skill1", 10);
     hears(38, 30);
+    player.hold("Controls/Dash", 10);
+
+    // Whoever is so strong that the boss falls before his scene comes home, too.
+    hears(54, 60);
+    for (const Ref<Unit>& unit : std::vector(Unit::livingUnits()))
+        if (unit && unit != BattleManager::I()->m_ControlUnit) unit->attrib().setDead(nullptr);
+    goOn(54);
+    hears(7, 30);
+    follow(7, "Leave");
+    EXPECT_TRUE(opens("Tarvex_MainScene"));
 }
 
 // ---- the stages after it

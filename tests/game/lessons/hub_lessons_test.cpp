@@ -1,6 +1,9 @@
 #include "newcomer_test.h"
 
+#include "game/lessons/marking.h"
 #include "game/lessons/ui_tutor_main_scene.h"
+#include "game/net/commands/background_commands.h"
+#include "game/net/commands/stage_commands.h"
 
 namespace {
 using HubLessons = NewcomerTest;
@@ -44,11 +47,12 @@ TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
     EXPECT_NE(account().GetCurrentPartyInfo()->MemberOneCharInfoId, 0);
 }
 
-// After the second fight the first pilot comes, takes a seat and learns, and a present waits in between.
+// A pilot comes, takes a seat and learns, and a present waits in between.
 TEST_F(HubLessons, OneLeadsToTheNextUntilTheNextFight)
 {
     comeHome([](Account& me) {
         win(me, 10101, 1), win(me, 10102, 1);
+        me.give({{"PILOT_SHARD", 2001, 20}});
         for (int flag : {UPGRADE_TUTOR, STAR_UP_TUTOR}) me.mark(Feature::TUTORIAL, "RecordFlag", flag);
     });
     ASSERT_TRUE(waitFor([] { return bool(UITutorSystem::InTutorMode); }));
@@ -56,6 +60,50 @@ TEST_F(HubLessons, OneLeadsToTheNextUntilTheNextFight)
     EXPECT_TRUE(opens("Tarvex_StoryBattleScene"));
     for (TutorFlag given : {PILOT_UNLOCK_TUTOR, PILOT_PARTY_TUTOR, DAILY_SIGNIN_TUTOR, PILOT_LEVEL_UP_TUTOR})
         EXPECT_TRUE(account().IsTutorialPassed(given)) << given;
+}
+
+// What the first fights bring is spread so that a newcomer can take it in.
+TEST_F(HubLessons, NoVisitHomeTeachesMoreThanTwoThings)
+{
+    comeHome([](Account& me) { me.give({{"EXP", 0, 150}, {"ENERGY", 0, 200}}); }); // what the first fight brings
+    const auto ask = [this](auto& command) {
+        command.send();
+        ASSERT_TRUE(waitFor([&] { return command.done(); }) && !command.failed());
+    };
+    for (int stage = 10101, road = stage; road <= 10210;) {
+        SCOPED_TRACE(stage);
+        Sending<CmdStartStage> start;
+        start->StageId = stage, start->enlist();
+        ask(start);
+        Sending<CmdWinStage> win;
+        win->BattleRecordId = start.result().BattleRecordId, win->StageId = stage;
+        win->BattleDuration = 60, win->BattleStarFlag = 7;
+        ask(win);
+        Sending<CmdGetMailOverview> mail;
+        ask(mail);
+        if (stage == road) road += stage == 10110 ? 91 : 1;
+        stage = road;
+
+        std::string taught;
+        int count = 0;
+        for (bool isOff = false; !isOff && !UITutorMainScene::DueLessons().empty();) {
+            const HubLesson& lesson = *HubLesson::named(UITutorMainScene::DueLessons().front());
+            bool isNews = false; // else it only leads to the next fight
+            for (const LessonStep& step : lesson.steps) {
+                isOff |= step.at.ends_with("/Start");
+                if (step.what != LessonStep::Do::MARK && step.what != LessonStep::Do::LEARNT) continue;
+                markPassed(step.number);
+                ASSERT_TRUE(waitFor([&] { return account().IsTutorialPassed(step.number); }));
+                isNews = true;
+            }
+            if (lesson.name == "TutorHardMode") stage = 20101;
+            if (lesson.name == "TutorBattleFortress") stage = 60101;
+            if (lesson.name == "TutorPilotUnlock") continue; // the first one comes with a victory
+            count += isNews;
+            taught += lesson.name + " ";
+        }
+        EXPECT_LE(count, 2) << taught;
+    }
 }
 
 // Each lesson is started in an advanced account and followed. Even if the server refuses something, the hub can be used

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr int POSTBAG = 1001, DOORSTOP = 1005, MOTH = 1096, KORRIN = UITutorMainScene::KorrinCharId;
-constexpr int PERL = 2001, YUAN = 2002, MELIVA = UITutorMainScene::MelivaPilotId;
+constexpr int TASU = 2001, YUAN = 2002, MELIVA = UITutorMainScene::MelivaPilotId;
 constexpr int SWEEP_TICKET = 3027, STALL_TICKET = 3032, CASH = 20000, FIRST_NIGHT = 20101;
 
 using Comes = std::function<void(Account& me)>;
@@ -37,6 +37,7 @@ void loseInFortress(Account& me)
     me.row("PlayerStageInfo", 60104).set("PlayCount", 1);
     me.record("PlayerStatusInfo").set({{"FortressCurWaveNum", 3}, {"FortressMaxWaveNum", 3}});
 }
+void getMail(Account& me) { me.post(Letter::WRITTEN_OUT, "", {"CASH", 0, 14000}, "2026-01-01 00:00:00"); }
 void haveTeam(Account& me) { me.give({{"CHAR", MOTH, 1}, {"CHAR", DOORSTOP, 1}}); }
 void winThreeNights(Account& me) { me.did("STAGE_HARD_COUNT", 3); }
 
@@ -74,9 +75,9 @@ const Promise PROMISES[] = {
     {"TutorDrawEggTutorial", 2, 0, fights(10101)},
     {"TutorTarvexUpgrade", 2, 10101, unit(POSTBAG, "Level", 2)},
     {"TutorTarvexStarUp", 2, 10101, unit(POSTBAG, "Star", 2), with({{"CHAR_SHARD", POSTBAG, 10}})},
-    {"TutorPilotUnlock", 3, 10102, pilot(PERL, 1)},
-    {"TutorPilotParty", 3, 10102, has("PlayerPartyInfo", 0, "LeaderPilotInfoId", PERL), with({{"PILOT", PERL, 1}})},
-    {"TutorPilotLevelUp", 3, 10102, pilot(PERL, 2), with({{"PILOT", PERL, 1}})},
+    {"TutorPilotUnlock", 3, 10102, pilot(TASU, 1), with({{"PILOT_SHARD", TASU, 20}})},
+    {"TutorPilotParty", 3, 10102, has("PlayerPartyInfo", 0, "LeaderPilotInfoId", TASU), with({{"PILOT", TASU, 1}})},
+    {"TutorPilotLevelUp", 3, 10102, pilot(TASU, 2), with({{"PILOT", TASU, 1}})},
     {"TutorDailySignin", 3, 10102, isRicher},
     {"TutorChapterRewardTutorial", 3, 10102, fights(10103)},
     {"TutorDailyMissionPart1", 3, 10103, unit(POSTBAG, "Level", 3)},
@@ -88,9 +89,9 @@ const Promise PROMISES[] = {
     {"TutorTarvexRankup", 6, 10202, unit(POSTBAG, "Quality", 1), takeLevelGifts},
     {"TutorRedDot", 6, 10202, has("PlayerDailyMissionInfo", 4009, "CurCount", 1), with({{"ITEM", STALL_TICKET, 1}})},
     {"TutorSevenDay", 6, 10202, owns("CHAR_SHARD", 1004), with({}), {"Week/Days/Tab", "Take"}},
-    {"TutorMail", 6, 10202, isRicher, with({}), {"Letter/Take"}},
+    {"TutorMail", 6, 10202, isRicher, getMail, {"Letter/Take"}},
     {"TutorAddFriend", 6, 10202, askedForFriend, with({}), {"Buttons/Add"}},
-    {"TutorMainMission2Pilot", 6, 10202, isRicher, with({{"PILOT", PERL, 1}, {"PILOT", YUAN, 1}})},
+    {"TutorMainMission2Pilot", 6, 10202, isRicher, with({{"PILOT", TASU, 1}, {"PILOT", YUAN, 1}})},
     {"TutorExpedition", 6, 10202, isPaidForPractice},
     {"TutorExpeditionPart2", 6, 10202, isOnExpedition, haveTeam, {"Team/Best", "Trip/Team/Start"}},
     {"TutorOneButtonLevelup", 6, 10203, unit(POSTBAG, "Level", 6)},
