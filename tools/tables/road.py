@@ -13,6 +13,7 @@ from catalogue import (chapters, element, enemies, enemies_file, expeditions, fr
 TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Desert", "Map_Terraces": "GrassLand", "Map_SnowLine": "SnowLand",
            "Map_Wrecks": "Space", "Map_DarkMoon": "Space", "Map_FirstLantern": "City", "Map_Arena": "City", "Map_Fortress": "City"}
 SWEEP_TICKET = 3027
+FIRST_NIGHT = 20101
 ARRIVAL = 14  # height from which the team drops in, in metres
 HOURS = 7.5, 8.5, 9.5, 11, 12, 13.5, 15, 16.5, 18, 19  # time of day in stages 1 to 10 of a chapter
 # Stages of a chapter whose first win yields ship parts: (item, how many times the number of the chapter).
@@ -162,7 +163,9 @@ def lay_out_chapter(table, chapter_table, chapter):
 def lay_out_story_stage(table, chapter, hard, position):
     number, place = chapter["chapterNameId"], chapter.place
     id = (20000 if hard else 10000) + 100 * number + position
-    level = balance.road_level(number, position, night=hard)
+    # The very first night is a taste of them, for whoever has just won 1-6. All others wait for the whole chapter by day.
+    is_first_night = id == FIRST_NIGHT
+    level = balance.road_level(1, 7) if is_first_night else balance.road_level(number, position, night=hard)
     members = 2 if (number, position) < (1, 4) else 3
     boss = chapter["bosses"][position - 1]
     drops = chapter["drops"]
@@ -193,8 +196,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         timeLimit=300 if position == 10 else 240, hour=0 if hard else HOURS[position - 1],
         cameraParticleEffectPrefab=f"Weather/{one_of(falling, balance.shared['weather'], place, 'weather')}" if falling else None,
         reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 31)), balance.ROAD_OPEN),
-        # The nights of the first chapter open after 1-6, others after the whole chapter by day.
-        reqChapterId=400 + number if hard and number > 1 else 0,
+        reqChapterId=400 + number if hard and not is_first_night else 0,
         reqStageId=id - 1 if position > 1 else id - 100 + 9 if number > 1 else 10106 if hard else 0,
         firstPassRewardItems=[reward_item(one, place, won) for one in first],
         rewardRandomItems=[shown_item(one, place, won) for one in loot],
