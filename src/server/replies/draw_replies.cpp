@@ -1,4 +1,5 @@
 #include "engine/math/random.h"
+#include "game/account/events/eggs.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -33,11 +34,11 @@ static Gift egg(Random& dice, bool isPibo, bool isLucky, int machine)
     return pick(StaticResManager::GetInfoList<CharInfo>(), "CHAR", "CHAR_SHARD");
 }
 
-// Free draws are ten minutes apart, but for the first of a day.
 static bool isCashDrawDue(const Turn& turn, const Row& today)
 {
     const Date last = Date::parse(today.text("LastDrawEggCashTime"), Date());
-    return today.number("DrawEggCashRemainCount") >= 5 || last + Span::ofMinutes(10) <= turn.realm.clock();
+    return today.number("DrawEggCashRemainCount") >= Eggs::FREE_FOR_CASH ||
+           last + Span::ofMinutes(Eggs::REST) <= turn.realm.clock();
 }
 
 static void payDraw(Turn& turn, bool isPibo, int count)
@@ -49,8 +50,8 @@ static void payDraw(Turn& turn, bool isPibo, int count)
         today.add(left, -1);
     } else if (turn.data["IsTicketDraw"].flag())
         turn.me.pay({"ITEM", isPibo ? GameConfig::PiboCoinTicket_ItemID : GameConfig::GCoinTicket_ItemID, count});
-    else // ten for the price of nine
-        turn.me.pay({isPibo ? "PIBOCOIN" : "CASH", 0, (isPibo ? 300 : 50000) * (count == 10 ? 9 : 1)});
+    else
+        turn.me.pay({isPibo ? "PIBOCOIN" : "CASH", 0, Eggs::priceOf(isPibo, count)});
     today.set(isPibo ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
 }
 
@@ -90,7 +91,7 @@ static Json draw(Turn& turn)
     for (int place = 0; place < count; ++place) {
         turn.me.notes.add("Draws", 1);
         drawn.push_back(
-            egg(dice, isPibo, isPibo && (status.number("PibocoinDrawEggCount") + place) % 10 == 9, machine));
+            egg(dice, isPibo, isPibo && Eggs::isLucky(status.number("PibocoinDrawEggCount") + place), machine));
     }
     if (isPibo)
         for (const char* counter : {"PibocoinDrawEggCount", "ActPibocoinDrawEggCount"}) status.add(counter, count);
