@@ -1,6 +1,8 @@
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/roster/net_unit_info.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
-#include "game/tables/units/unit_info.h"
 #include "server/replies/replies.h"
 #include "server/world/seasons.h"
 
@@ -67,7 +69,7 @@ static Json dayGift(Turn& turn)
     const Date picked = Date::parse(status.text("DayGiftPickDate"), Date()).midnight();
     if (turn.method == "payPickDayGift") {
         refuseUnless(day <= today.day() && picked == today); // only after the day's free gift
-        turn.me.pay({"PIBOCOIN", 0, 100 * (status.number("PayDayGiftPickCount") + 1)});
+        turn.me.pay({"PIBOCOIN", 0, missedDayPrice(status.number("PayDayGiftPickCount"))});
         status.add("PayDayGiftPickCount", 1);
     } else {
         refuseUnless(day == turn.number("Day") && picked < today, Refusal::TAKEN);
@@ -130,14 +132,13 @@ static Json collect(Turn& turn)
 static Json starRewards(Turn& turn)
 {
     const Json event = turn.realm.activities()["UnitStarReward"];
+    std::vector<NetUnitInfo> units;
+    for (const auto& [id, row] : turn.me.rows("PlayerUnitInfo")) units.push_back(as<NetUnitInfo>(row));
     std::vector<std::string> records;
     for (const Row& goal :
          rowsOf(event["Settings"], "SettingGroupId", event["Info"]["SettingGroupId"].as<int>().value_or(0))) {
-        int count = 0;
-        for (const auto& [id, row] : turn.me.rows("PlayerUnitInfo")) {
-            const CharInfo* unit = StaticResManager::GetInfoByID<CharInfo>(id);
-            count += unit && unit->rare == 6 && row.number("Level") > 0 && row.number("Star") >= goal.number("ReqStar");
-        }
+        const auto wanted = as<UnitStarRewardSettingData>(goal);
+        const auto count = std::ranges::count_if(units, [&](const auto& unit) { return wanted.Counts(unit); });
         const std::string key = goal.text("ReqStar") + " " + goal.text("ReqQty");
         int given = turn.me.notes.number("Stars" + key);
         for (; given < goal.number("MaxRewardQty") && count >= (given + 1) * goal.number("ReqQty"); ++given)

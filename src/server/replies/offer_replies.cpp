@@ -1,3 +1,4 @@
+#include "game/account/events/event_records.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/replies/replies.h"
 #include "server/world/contests.h"
@@ -49,18 +50,19 @@ Json offersFor(const Realm& realm, const Account& account)
 
 static Json comboGift(Turn& turn)
 {
+    constexpr int BOUGHT_BY_OTHERS = 12;
     refuseUnlessOpen(turn, "ComboGift");
     const Json gifts = turn.realm.activities()["ComboGift"];
     const int id = turn.number("ComboGiftId");
     const Row package = rowOf(gifts["Infos"], "ComboGiftId", id);
     const std::string bought = "ComboGift" + std::to_string(id);
-    refuseUnless(turn.me.notes.number(bought) < package.number("PlayerLimitBuyQty"), Refusal::TAKEN);
+    const int before = turn.me.notes.number(bought), count = before + 1;
+    refuseUnless(as<ComboGiftData>(package).IsLeft({id, BOUGHT_BY_OTHERS + before, before, before}), Refusal::TAKEN);
     turn.me.pay({"PIBOCOIN", 0, package.number("RealPibocoinCost")});
-    turn.me.notes.add(bought, 1);
-    const int count = turn.me.notes.number(bought);
+    turn.me.notes.set(bought, count);
     Json reply = won(turn, giftsOf(rowsOf(gifts["Prizes"], "ComboGiftId", id)));
     reply.add("ComboGiftRecord", object({{"ComboGiftId", id},
-                                         {"ServerBuyQty", 12 + count},
+                                         {"ServerBuyQty", BOUGHT_BY_OTHERS + count},
                                          {"PlayerBuyQty", count},
                                          {"PlayerBuyQtyDaily", count}}));
     return reply;

@@ -89,7 +89,7 @@ static Json redPackets(Turn& turn)
 static Json pickRedPacket(Turn& turn)
 {
     refuseUnlessPackets(turn);
-    if (turn.me.own("Level") < 20) throw Refusal{Refusal::PACKET_LEVEL};
+    if (turn.me.own("Level") < GameConfig::GET_RED_POCKET_LEVEL_LIMIT) throw Refusal{Refusal::PACKET_LEVEL};
     const std::string number = turn.text("RedPackId");
     const auto isIt = [&](const std::vector<std::string>& picked) { return picked[0] == number; };
     std::vector<std::vector<std::string>> picked = pickedBy(turn.me);
