@@ -43,11 +43,11 @@ static Json attack(Turn& turn)
 {
     const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
     refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
-    // The game waits five minutes after a fight. The time noted here is 4.5 minutes early, so that it waits only half a
-    // minute. The game's clock may be a little ahead.
-    constexpr double REST = 5, OVER_AT_ONCE = 4.5, AHEAD = 0.05;
+    // The time noted here is 4.5 minutes early, so that the game waits only half a minute. Its clock may be a little
+    // ahead.
+    constexpr double OVER_AT_ONCE = 4.5, AHEAD = 0.05;
     const Date last = Date::parse(turn.me.about("PlayerDailyInfo").text("PvpBattleLastTime"), Date());
-    refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(REST - AHEAD));
+    refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(ARENA_REST - AHEAD));
     useTry(turn, "PvpBattleRemainCount");
     turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-OVER_AT_ONCE / 60));
     const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn)));
@@ -76,7 +76,7 @@ const Replies ARENA_REPLIES{
     {"PvpAction getPvpDetail", arena},
     {"PvpAction refreshPvpEnemy", arena},
     {"PvpAction startPvpBattle", attack},
-    {"PvpAction rechargePvpCount",
-     recharge("PvpBattleRemainCount", 5, GameConfig::RESET_PVP_COUNT_COST, "PvpBattleResetRemainCount")},
+    {"PvpAction rechargePvpCount", recharge("PvpBattleRemainCount", ARENA_FIGHTS_A_DAY,
+                                            GameConfig::RESET_PVP_COUNT_COST, "PvpBattleResetRemainCount")},
     {"PvpAction setPvpDefendTeam", setDefenders},
 };

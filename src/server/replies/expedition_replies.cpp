@@ -1,4 +1,5 @@
 #include "engine/math/random.h"
+#include "game/account/battles/event_stage_data.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/expedition_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -89,14 +90,17 @@ static Json abortExpedition(Turn& turn)
     return object();
 }
 
-// A robbed expedition pays half. The team's strength decides how likely the extra item is.
+// A robbed expedition brings what the robber has left. The team's strength decides how likely the extra item is.
 static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     Row& journey = journeyOf(turn, true);
     journey.set("Progress", 2);
-    const int share = journey.number("Robbed") ? 2 : 1;
-    std::vector<Gift> pay{{"EXP", 0, info.rewardExp / share}, {"CASH", 0, info.rewardCash / share}};
+    std::vector<Gift> pay{{"EXP", 0, info.rewardExp}, {"CASH", 0, info.rewardCash}};
+    if (journey.number("Robbed")) {
+        pay[0].qty = GameConfig::GetExpeditionStrikeExp(info.rewardExp);
+        pay[1].qty = GameConfig::GetExpeditionStrikeGCoin(info.rewardCash);
+    }
     Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Trips")));
     if (dice.whole(0, 100) <
         GameConfig::GetExpeditionBattleBonusChance(journey.number("BattlePoint"), info.referenceBattlePoint))
