@@ -8,6 +8,7 @@
 #include "server/pictures.h"
 #include "server/replies/replies.h"
 #include "server/world/guild_life.h"
+#include "server/world/rankings.h"
 #include "server/world/seasons.h"
 
 struct GameServer::Command {
@@ -169,9 +170,11 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
     static const Replies replies = [] {
         Replies all;
         for (const Replies* some :
-             {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &SOCIAL_REPLIES, &TALK_REPLIES, &UPGRADE_REPLIES, &STAGE_REPLIES,
-              &DUEL_REPLIES, &BOSS_REPLIES, &EVENT_BATTLE_REPLIES, &ACTIVITY_REPLIES, &PAYMENT_REPLIES, &SHOP_REPLIES,
-              &GUILD_REPLIES, &GUILD_EVENT_REPLIES, &GUILD_WAR_REPLIES, &EVENT_CLAIMS})
+             {&SIGN_IN_REPLIES,      &PLAYER_REPLIES,       &SOCIAL_REPLIES,  &TALK_REPLIES,    &UPGRADE_REPLIES,
+              &STAGE_REPLIES,        &EXPEDITION_REPLIES,   &ARENA_REPLIES,   &RANKING_REPLIES, &BOSS_REPLIES,
+              &EVENT_BATTLE_REPLIES, &OFFER_REPLIES,        &CLAIM_REPLIES,   &EVENT_CLAIMS,    &DRAW_REPLIES,
+              &RED_PACKET_REPLIES,   &WELCOME_BACK_REPLIES, &PAYMENT_REPLIES, &SHOP_REPLIES,    &GUILD_REPLIES,
+              &GUILD_EVENT_REPLIES,  &GUILD_WAR_REPLIES})
             all.insert(some->begin(), some->end());
         return all;
     }();

@@ -64,17 +64,15 @@ bool isClaimed(const DailyMissionInfo& mission)
 bool canClaim(const DailyMissionInfo& mission)
 {
     if (isClaimed(mission)) return false;
-    if (mission.missionType == DailyMissionType::ENERGY_CHECK_IN) {
-        const CheckInTime time = checkInTime(mission.reqCount);
-        return time.begin <= serverTime() && serverTime() < time.end;
-    }
+    if (mission.missionType == DailyMissionType::ENERGY_CHECK_IN)
+        return checkInTime(mission.reqCount, serverTime()).has(serverTime());
     return isDone(mission) && (mission.minRankExpReq < 1 || player().RankExp >= mission.minRankExpReq);
 }
 
-CheckInTime checkInTime(int meal)
+CheckInTime checkInTime(int meal, Date now)
 {
     constexpr int HOURS = 6;
-    const Date midnight = serverTime().midnight();
+    const Date midnight = now.midnight();
     if (meal < 1 || meal > 3) return {midnight, midnight};
     return {midnight + Span::ofHours(HOURS * meal), midnight + Span::ofHours(HOURS * (meal + 1))};
 }

@@ -19,8 +19,10 @@ bool canClaim(const DailyMissionInfo& mission);
 // Energy can be claimed at three meals a day, numbered from 1. For another number both times are the last midnight.
 struct CheckInTime {
     Date begin, end;
+
+    bool has(Date time) const { return begin <= time && time < end; }
 };
-CheckInTime checkInTime(int meal);
+CheckInTime checkInTime(int meal, Date now);
 
 int GetCurrentCount(const NewbieDailyMissionInfo& mission);
 bool isClaimed(const NewbieDailyMissionInfo& mission);

@@ -3,6 +3,7 @@
 #include "engine/data/records.h"
 #include "engine/text/number.h"
 #include "game/account/battles/boss_event_data.h"
+#include "game/account/events/eggs.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -109,11 +110,10 @@ static Date nextReset() { return serverTime() + RuntimeDataManager::I()->NextRes
 
 Date NetDailyStatusInfo::GetNextFreeCashDrawEggTime() const
 {
-    constexpr int FREE_A_DAY = 5;
     if (DrawEggCashRemainCount < 1) return nextReset();
     const std::optional<Date> last = readServerDate(LastDrawEggCashTime);
-    if (DrawEggCashRemainCount >= FREE_A_DAY || !last) return last.value_or(serverTime());
-    return *last + Span::ofMinutes(10);
+    if (DrawEggCashRemainCount >= Eggs::FREE_FOR_CASH || !last) return last.value_or(serverTime());
+    return *last + Span::ofMinutes(Eggs::REST);
 }
 
 Date NetDailyStatusInfo::GetNextFreePibocoinDrawEggTime() const

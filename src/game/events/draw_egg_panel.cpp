@@ -6,6 +6,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
+#include "game/account/events/eggs.h"
 #include "game/account/events/event_records.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
@@ -30,12 +31,6 @@ DESCRIBE(DrawEggPanel)
     OPERATIONS(OnSkipBtnPress, OnTutorFakeDrawBtn);
 }
 
-int DrawEggPanel::priceOf(bool isPibo, int count)
-{
-    if (isPibo) return count == 1 ? DEFAULT_REQ_PIBOCOIN_1 : DEFAULT_REQ_PIBOCOIN_10;
-    return count == 1 ? DEFAULT_REQ_GCOIN_1 : DEFAULT_REQ_GCOIN_10;
-}
-
 // ---- what is offered
 
 void DrawEggPanel::created()
@@ -56,10 +51,10 @@ void DrawEggPanel::enabled()
 void DrawEggPanel::UpdateDisplay()
 {
     for (const Ref<DrawEggSide>& side : m_Sides) side->ShowFaces();
-    const int drawn = account().statusInfo.PibocoinDrawEggCount % 10;
-    show(m_PiboCoinDrawTips1, drawn != 9);
-    show(m_PiboCoinDrawTips2, drawn == 9);
-    write(m_PiboCoinDrawTips1, say(UIText::LUCKY_TENTH_IN, 10 - drawn));
+    const int opened = account().statusInfo.PibocoinDrawEggCount;
+    show(m_PiboCoinDrawTips1, !Eggs::isLucky(opened));
+    show(m_PiboCoinDrawTips2, Eggs::isLucky(opened));
+    write(m_PiboCoinDrawTips1, say(UIText::LUCKY_TENTH_IN, 10 - opened % 10));
     write(m_PiboCoinDrawTips2, say(UIText::LUCKY_TENTH_NOW));
     UpdateEventDisplay();
 }

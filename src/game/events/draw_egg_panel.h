@@ -18,11 +18,6 @@ struct EventDrawEggData;
 // the show; when he leaves the screen, the notice comes at once.
 class DrawEggPanel : public Component {
 public:
-    static constexpr int MAX_FREE_CASH_DRAW_COUNT = 5, MAX_FREE_PIBOCAOIN_DRAW_COUNT = 1; // a day
-    static constexpr int DEFAULT_REQ_GCOIN_1 = 50000, DEFAULT_REQ_GCOIN_10 = 450000;
-    static constexpr int DEFAULT_REQ_PIBOCOIN_1 = 300, DEFAULT_REQ_PIBOCOIN_10 = 2700;
-    static int priceOf(bool isPibo, int count); // one, or ten for the price of nine
-
     void UpdateDisplay();
     void Draw(const DrawEggData& draw);
     bool IsBusy() const { return m_Step != Step::IDLE; }

@@ -1,5 +1,6 @@
 #include "game/events/draw_egg_side.h"
 
+#include "game/account/events/eggs.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -40,7 +41,7 @@ DrawEggSide::Face DrawEggSide::face() const
 void DrawEggSide::ShowFaces()
 {
     const Span wait = untilFree(m_IsPibo);
-    const int limit = m_IsPibo ? DrawEggPanel::MAX_FREE_PIBOCAOIN_DRAW_COUNT : DrawEggPanel::MAX_FREE_CASH_DRAW_COUNT;
+    const int limit = m_IsPibo ? Eggs::FREE_FOR_PIBO : Eggs::FREE_FOR_CASH;
     const std::string count = wait > Span() ? say(UIText::FREE_EGG_IN, wait.hours(), wait.minutes(), wait.seconds())
                                             : say(UIText::FREE_EGGS_LEFT, freeDrawsLeft(m_IsPibo), limit);
     write(m_FreeDrawCount, count);
@@ -61,9 +62,9 @@ void DrawEggSide::ShowFaces()
     m_PriceTen->setOn(!hasTen);
     m_TicketObj_Ten->setOn(hasTen);
     m_RedPoint_Ten->setOn(hasTen);
-    write(m_PriceText, DrawEggPanel::priceOf(m_IsPibo, 1));
-    write(m_PriceText_BigBtn, DrawEggPanel::priceOf(m_IsPibo, 1));
-    write(m_PriceText_Ten, DrawEggPanel::priceOf(m_IsPibo, 10));
+    write(m_PriceText, Eggs::priceOf(m_IsPibo, 1));
+    write(m_PriceText_BigBtn, Eggs::priceOf(m_IsPibo, 1));
+    write(m_PriceText_Ten, Eggs::priceOf(m_IsPibo, 10));
 }
 
 void DrawEggSide::Unfold(bool isOpen)
@@ -86,7 +87,7 @@ void DrawEggSide::Draw(int count, bool isFree, bool isTicket)
     auto* screen = object().getAbove<DrawEggPanel>();
     if (screen->IsBusy()) return;
     const int money = m_IsPibo ? player().Pibocoin : player().Cash;
-    if (!isFree && !isTicket && money < DrawEggPanel::priceOf(m_IsPibo, count)) {
+    if (!isFree && !isTicket && money < Eggs::priceOf(m_IsPibo, count)) {
         m_IsPibo ? popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT))
                  : popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
         return;

@@ -1,6 +1,7 @@
 #include "game/events/event_pages.h"
 
 #include "game/account/events/activity_records.h"
+#include "game/account/events/eggs.h"
 #include "game/account/events/event_marks.h"
 #include "game/account/events/event_records.h"
 #include "game/account/inventory_net.h"
@@ -81,7 +82,8 @@ struct Row {
 
 static const Row ROWS[] = {
     {InviteCodePanel, Title::INVITE_FRIENDS, ALWAYS, EventMarks::inviteCode},
-    {TimedDrawEggEvent, Title::EGG_EVENT, [] { return bool(timedDraw()); }, [] { return player().Pibocoin >= 300; }},
+    {TimedDrawEggEvent, Title::EGG_EVENT, [] { return bool(timedDraw()); },
+     [] { return player().Pibocoin >= Eggs::priceOf(true, 1); }},
     {UnitStarEventPanel, Title::UR_STARS, hasStarsLeft},
     {StageEventPanel, Title::STAGE_EVENT, nullptr, NO_DOT, "EventStage"},
     {DrawEggEventPanel, Title::EGG_EVENT, nullptr, NO_DOT, "EventDrawEgg"},

@@ -121,7 +121,7 @@ DESCRIBE(UILoginBonusPanel)
 void UILoginBonusPanel::payPickDayGift()
 {
     const NetStatusInfo& status = account().statusInfo;
-    const int today = serverTime().day(), price = 100 * (status.PayDayGiftPickCount + 1);
+    const int today = serverTime().day(), price = missedDayPrice(status.PayDayGiftPickCount);
     const std::optional<Date> last = readServerDate(status.DayGiftPickDate);
     if (picked() >= int(state().DayGiftDataList.size()) || picked() >= today)
         popups().Confirm(say(PopupText::MONTH_COMPLETE));

@@ -157,20 +157,21 @@ void UIOldHandReturnSlot::OnGoToBtnPressed()
 
 void UIOldHandReturnListPanel::OnGoBtnPress(int mission)
 {
-    constexpr int SPECIAL = 1, CROSS_BOSS = 3, WORLD_BOSS = 4, GUILD = 5, LEVEL = 15;
+    constexpr int LEVEL = 15;
     if (mission < 1 || mission > int(m_MissionGoFunction.size())) return popups().PopupNotImplemented();
     const auto& special = state().SpecialEventStageData;
     const auto& crossBoss = state().XServerBossEventData;
     const auto& worldBoss = state().WorldBossSeasonDetail;
-    const bool isOver = (mission == SPECIAL && special && special->isEventOpen(serverTime()) != 1) ||
-                        (mission == CROSS_BOSS && (!crossBoss || crossBoss->Id <= 0)) ||
-                        (mission == WORLD_BOSS && (!worldBoss || worldBoss->Id < 1));
-    const bool hasGate = mission == SPECIAL || mission == CROSS_BOSS;
+    const bool isOver =
+        (mission == ReturnMission::SPECIAL_EVENT && special && special->isEventOpen(serverTime()) != 1) ||
+        (mission == ReturnMission::CROSS_BOSS && (!crossBoss || crossBoss->Id <= 0)) ||
+        (mission == ReturnMission::WORLD_BOSS && (!worldBoss || worldBoss->Id < 1));
+    const bool hasGate = mission == ReturnMission::SPECIAL_EVENT || mission == ReturnMission::CROSS_BOSS;
     if (isOver)
         popups().Confirm(say(PopupText::EVENT_OVER));
     else if (hasGate && player().Level < LEVEL)
         popups().Confirm(say(PopupText::OPENS_AT_LEVEL, LEVEL));
-    else if (mission == GUILD && GameConfig::EnableOnlineMode && !GuildManager::I()->MyGuild())
+    else if (mission == ReturnMission::GUILD_SUPPLY && GameConfig::EnableOnlineMode && !GuildManager::I()->MyGuild())
         popups().Confirm(say(PopupText::NO_GUILD));
     else
         object().getAbove<UIEventCenterPanel>()->GoTo(m_MissionGoFunction[size_t(mission - 1)]);

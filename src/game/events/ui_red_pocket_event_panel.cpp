@@ -47,8 +47,6 @@ private:
 // Red packets: coins that players give away. The first to come pick them, a limited number a day.
 class UIRedPocketEventPanel : public Component {
 public:
-    static constexpr int PICK_LEVEL = 20;
-
     void Pick(const RedPackRecordData& packet);
     void OnSendRedPocketBtnPress();
     void OnRefreshBtnPress();
@@ -137,7 +135,7 @@ static std::string whyNot(int code, bool isPick)
 {
     switch (code) {
     case RefusalCode::PACKET_LEVEL:
-        return isPick ? say(PopupText::OPENS_AT_LEVEL, UIRedPocketEventPanel::PICK_LEVEL)
+        return isPick ? say(PopupText::OPENS_AT_LEVEL, GameConfig::GET_RED_POCKET_LEVEL_LIMIT)
                       : say(PopupText::NOT_OPEN_YET);
     case RefusalCode::PACKET_TAKEN: return say(PopupText::PACKET_PICKED_ALREADY);
     case RefusalCode::PACKETS_SPENT: return say(PopupText::PACKETS_ENOUGH_TODAY);
@@ -287,8 +285,8 @@ Task UIRedPocketEventPanel::Send()
 
 void UIRedPocketEventPanel::Pick(const RedPackRecordData& packet)
 {
-    if (player().Level < PICK_LEVEL)
-        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, PICK_LEVEL));
+    if (player().Level < GameConfig::GET_RED_POCKET_LEVEL_LIMIT)
+        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, GameConfig::GET_RED_POCKET_LEVEL_LIMIT));
     else if (state().RedPackDayPickedCount >= GameConfig::GetRedPocketEventCount(player().VipLevel))
         popups().Confirm(say(PopupText::PACKETS_ENOUGH_TODAY));
     else

@@ -1,12 +1,13 @@
 #include "engine/math/random.h"
 #include "game/account/claims.h"
 #include "game/account/events/activity_records.h"
+#include "game/account/events/eggs.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/social/social_records.h"
-#include "game/events/draw_egg_panel.h"
 #include "game/events/ui_event_center_panel.h"
 #include "game/net/commands/activity_shop_commands.h"
+#include "game/net/commands/event_commands.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/sending.h"
 #include "game/people/ui_world_boss_rank_slot.h"
@@ -74,8 +75,8 @@ public:
 protected:
     void enabled() override
     {
-        write(m_DrawOnePrice, DrawEggPanel::DEFAULT_REQ_PIBOCOIN_1);
-        write(m_DrawTenPrice, DrawEggPanel::DEFAULT_REQ_PIBOCOIN_10);
+        write(m_DrawOnePrice, Eggs::priceOf(true, 1));
+        write(m_DrawTenPrice, Eggs::priceOf(true, 10));
         const auto& all = state().TimedDrawEggDataList;
         const auto running = std::ranges::find_if(all, [](const auto& one) { return one && one->IsRunning(); });
         m_RunningData = running == all.end() ? nullptr : *running;
@@ -139,8 +140,8 @@ private:
         m_RankingSlotList->Fill<UIWorldBossRankSlot>(
             m_CacheList, [](UIWorldBossRankSlot& row, const NetRankInfo& place) { row.SetupSlot(place); });
         show(m_NoRanking, m_CacheList.empty() && (m_HasAnswer || !GameConfig::EnableOnlineMode));
-        m_DrawOneRedPoint->setOn(player().Pibocoin >= DrawEggPanel::DEFAULT_REQ_PIBOCOIN_1);
-        m_DrawTenRedPoint->setOn(player().Pibocoin >= DrawEggPanel::DEFAULT_REQ_PIBOCOIN_10);
+        m_DrawOneRedPoint->setOn(player().Pibocoin >= Eggs::priceOf(true, 1));
+        m_DrawTenRedPoint->setOn(player().Pibocoin >= Eggs::priceOf(true, 10));
         write(m_ServerScore, say(UIText::SERVER_POINTS, PointsIn(account().serverRecordSimpleGroup)));
         write(m_CurScore, say(UIText::MY_POINTS, PointsIn(account().recordSimpleGroup)));
         const bool isListed = m_MyRank >= 0 && m_MyRank < 1000;
@@ -159,7 +160,7 @@ private:
     void Draw(int count)
     {
         if (!m_RunningData || !m_Drawing.done()) return;
-        if (player().Pibocoin < DrawEggPanel::priceOf(true, count))
+        if (player().Pibocoin < Eggs::priceOf(true, count))
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         else
             m_Drawing = start(Ask(count));

@@ -8,7 +8,6 @@
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/sending.h"
 #include "game/prizes/event_time.h"
-#include "game/tables/units/unit_info.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
@@ -20,11 +19,7 @@ class UIUnitStarEventSlot : public Component {
 public:
     void SetupSlot(const UnitStarRewardSettingData& goal)
     {
-        constexpr int HIGHEST = 6;
-        const auto count = int(std::ranges::count_if(account().unitGroup.GetNetObjectList(), [&](const auto& unit) {
-            return unit->isUnlocked() && unit->charInfo() && unit->charInfo()->rare == HIGHEST &&
-                   unit->Star >= goal.ReqStar;
-        }));
+        const int count = account().unitGroup.CountIf([&](const NetUnitInfo& unit) { return goal.Counts(unit); });
         const bool isReached = count >= goal.ReqQty;
         m_CantGetBtn->setOn(!isReached);
         write(m_MissionDesc, format("(<color={0}>{1}</color>/{2})", isReached ? "lime" : "red", count, goal.ReqQty));

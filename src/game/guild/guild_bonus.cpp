@@ -1,6 +1,7 @@
 #include "game/guild/guild_bonus.h"
 
 #include "engine/text/format.h"
+#include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/core/text/spans.h"
@@ -71,9 +72,8 @@ void GuildBonusButtons::ShowClock()
 
 bool GuildBonusButtons::isPayable(bool usePibocoin, int rank) const
 {
-    constexpr int OFFICER = 2;
     const auto guild = GuildManager::I()->MyGuild();
-    if (rank < OFFICER) {
+    if (rank < GUILD_OFFICER) {
         popups().Confirm(say(PopupText::GUILD_OFFICERS_ONLY));
         return false;
     }

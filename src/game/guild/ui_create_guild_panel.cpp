@@ -3,6 +3,7 @@
 #include "engine/text/number.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/toggle.h"
+#include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
@@ -27,7 +28,7 @@ DESCRIBE(UICreateGuildPanel)
 
 // Longest texts; a Chinese character counts as two letters. Guilds can't be renamed, so the settings accept names from
 // before the limit for new ones.
-static constexpr int LONGEST_NEW_NAME = GameConfig::GUILD_MAX_LENGTH, LONGEST_NAME = 26;
+static constexpr int LONGEST_NEW_NAME = GameConfig::GUILD_MAX_LENGTH, LONGEST_NAME = GameConfig::NICKNAME_MAX_LENGTH;
 static constexpr int LONGEST_DESC = GameConfig::GUILD_MESSAGE_MAX_LENGTH;
 
 // ---- what is shown
@@ -62,7 +63,7 @@ void UICreateGuildPanel::UpdatePanel()
     StepAcceptType(0);
     m_JoinLimitBtn[m_IsLimited]->setOn(true);
     show(m_levelLimitObj, m_IsLimited);
-    write(m_CreateCostText, PIBO_COST);
+    write(m_CreateCostText, GUILD_PRICE);
     show(m_CreateGuildBtn, !m_IsChangeSetting);
     show(m_SettingBtn, m_IsChangeSetting);
     show(m_CantChangeNameObj, m_IsChangeSetting);
@@ -153,7 +154,7 @@ void UICreateGuildPanel::OnCreateGuildBtnPress()
 {
     std::string name;
     if (!GameConfig::EnableOnlineMode || !Util::GetValidNameStr(m_NameInputField->value(), LONGEST_NAME, name)) return;
-    if (player().Pibocoin < PIBO_COST) {
+    if (player().Pibocoin < GUILD_PRICE) {
         popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         return;
     }

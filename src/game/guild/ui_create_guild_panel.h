@@ -12,8 +12,6 @@ class UIToggle;
 // for an emblem.
 class UICreateGuildPanel : public Component {
 public:
-    static constexpr int PIBO_COST = 500;
-
     void SetupPanel(bool isChangeSetting); // begins anew
     void SetupIcon(int iconId);
 

@@ -40,8 +40,6 @@ DESCRIBE(UIGuildDetailPanel)
                OnGuildWarBtnPress, OnSortBtnPress);
 }
 
-static constexpr int OFFICER = 2;
-
 // ---- coming and going
 
 void UIGuildDetailPanel::created()
@@ -90,13 +88,12 @@ void UIGuildDetailPanel::SetupPanel(std::shared_ptr<GuildSlot> guildSlot, bool i
     ShowHeader();
 
     const int recruits = m_dummySlot->m_GuildOverview->RecruitSetting;
-    constexpr int ASKS = 0, TAKES_ALL = 1, TAKES_NOBODY = 2;
-    show(m_JoinGuildBtn, isOtherGuild && !GuildManager::I()->MyGuild() && recruits != TAKES_NOBODY);
+    show(m_JoinGuildBtn, isOtherGuild && !GuildManager::I()->MyGuild() && recruits != GuildOverview::TAKES_NOBODY);
     m_JoinGuildBtn->get<UIButton>()->setInteractable(
         takesMyLevel(m_dummySlot->m_GuildOverview->Id, m_dummySlot->m_GuildOverview->RecruitLimitLevel));
-    show(m_JoinGuildText, recruits != ASKS);
-    show(m_JoinGuildNowText, recruits != TAKES_ALL);
-    show(m_SettingBtn, m_MyRank >= OFFICER);
+    show(m_JoinGuildText, recruits != GuildOverview::ASKS);
+    show(m_JoinGuildNowText, recruits != GuildOverview::TAKES_ALL);
+    show(m_SettingBtn, m_MyRank >= GUILD_OFFICER);
     show(m_LevelUpBtn, !isOtherGuild);
     show(m_QuitGuildBtn, !isOtherGuild && m_MyRank < GameConfig::GUILD_MASTER_RANK);
     ReloadDisplay();
@@ -147,9 +144,9 @@ void UIGuildDetailPanel::ReloadDisplay()
     const bool isOwn = !m_isShowGuildDetail;
     show(m_RefreshBtn, isOwn);
     if (!isOwn) m_GuildInfoTabs->Open(WORDS);
-    if (!isOwn || m_MyRank < OFFICER) m_GuildListTabs->Open(MEMBERS);
+    if (!isOwn || m_MyRank < GUILD_OFFICER) m_GuildListTabs->Open(MEMBERS);
     show(m_GuildInfoTabs->Buttons()[DIARY], isOwn && GuildManager::I()->MyGuild());
-    show(m_GuildListTabs->Buttons()[REQUESTS], isOwn && m_MyRank >= OFFICER);
+    show(m_GuildListTabs->Buttons()[REQUESTS], isOwn && m_MyRank >= GUILD_OFFICER);
     UIMiddlePanel::Instance()->ShowPanelTitle(true,
                                               say(isOwn ? PanelTitleText::MY_GUILD : PanelTitleText::ABOUT_GUILD));
     if (!m_dummySlot || !m_dummySlot->m_GuildOverview) return;
@@ -231,7 +228,7 @@ void UIGuildDetailPanel::ShowPeople()
 
 void UIGuildDetailPanel::OnMemberBtnPress(UIGuildMemberSlot* row)
 {
-    if (m_MyRank >= OFFICER)
+    if (m_MyRank >= GUILD_OFFICER)
         m_MemberPopup->OpenBeside(row->object(), m_MyRank, *row->Member());
     else
         openPlayer(row->FriendCode());

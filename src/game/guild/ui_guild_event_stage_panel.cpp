@@ -1,4 +1,5 @@
 #include "engine/text/format.h"
+#include "game/account/guild/guild_activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -44,8 +45,6 @@ private:
 // The battle front: three paths (easy, normal, hard) of three bosses each. All members fight the same bosses.
 class UIGuildEventStagePanel : public Component {
 public:
-    static constexpr int RESET_COST_RES = 8000;
-
     void OnGiftBtnPress();
     void OnDoubleBtnPress() { StartBonus(true); }
     void OnDouble_ResBtnPress() { StartBonus(false); }
@@ -95,7 +94,7 @@ DESCRIBE(UIGuildEventStagePanel)
                OnRankingRewardBtnPress);
 }
 
-static constexpr int PATHS = 3;
+static constexpr int PATHS = GuildBattleFrontInfo::TOTAL_BOSS_COUNT / FRONT_BOSSES_OF_PATH;
 
 static std::vector<int> health()
 {
@@ -108,7 +107,7 @@ static bool isClearAll()
 }
 static bool isCleared(int path)
 {
-    const size_t last = size_t(path) * UIGuildEventStageSlot::PATH_STAGE_COUNT + 2;
+    const size_t last = size_t(path) * FRONT_BOSSES_OF_PATH + 2;
     return last < health().size() && health()[last] < 1;
 }
 static int frontState()
@@ -163,7 +162,7 @@ void UIGuildEventStagePanel::SetupPanel()
         show(m_PathGiftIcon_Close[size_t(path)], !isCleared(path));
     }
     show(m_ResetBtn, GuildManager::I()->BattleOverviewRecord && isClearAll());
-    write(m_ResetPriceText, format("{0}{1}", RESET_COST_RES, say(UIText::GUILD_STORES)));
+    write(m_ResetPriceText, format("{0}{1}", FRONT_RESET_PRICE, say(UIText::GUILD_STORES)));
     SetupRankingList();
     UpdateBtnGroup();
 }
@@ -190,7 +189,6 @@ void UIGuildEventStagePanel::SetupRankingList()
     m_RankSlotList->Show(merits);
 }
 
-// Each bonus bought during this front raises the price of the next one.
 void UIGuildEventStagePanel::UpdateBtnGroup()
 {
     const GuildManager& manager = *GuildManager::I();
@@ -201,12 +199,9 @@ void UIGuildEventStagePanel::UpdateBtnGroup()
     const Date begin =
         manager.BattleFrontSetting ? dateOrPast(manager.BattleFrontSetting->StartTime) : Date::now().midnight();
     const int count = dateOrPast(end) > begin ? manager.ActivityStatus->GuildBattleFrontBonusCount : 0;
-    const auto priceOf = [&](const std::vector<int>& prices) {
-        return prices.empty() ? 0 : prices[std::min(size_t(std::max(count, 0)), prices.size() - 1)];
-    };
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild->m_GuildOverview->Level);
-    m_Bonus->Show({end, rights ? priceOf(rights->activityGBFBonusResourceCost) : 0,
-                   rights ? priceOf(rights->activityGBFBonusPiboCost) : 0});
+    m_Bonus->Show({end, rights ? rights->GBFBonusPrice(rights->activityGBFBonusResourceCost, count) : 0,
+                   rights ? rights->GBFBonusPrice(rights->activityGBFBonusPiboCost, count) : 0});
 }
 
 // ---- a boss
@@ -259,7 +254,7 @@ void UIGuildEventStagePanel::OnResetBtnPress()
     const int stores = guild && guild->m_GuildOverview ? guild->m_GuildOverview->GuildResource : 0;
     if (m_MyRank < GameConfig::GUILD_MASTER_RANK)
         popups().Confirm(say(PopupText::GUILD_MASTER_ONLY));
-    else if (stores < RESET_COST_RES)
+    else if (stores < FRONT_RESET_PRICE)
         popups().Confirm(say(PopupText::GUILD_STORES_SHORT));
     else if (frontState() != 1)
         popups().Confirm(say(PopupText::EVENT_OVER));

@@ -1,6 +1,7 @@
 #include "game/guild/ui_guild_event_stage_slot.h"
 
 #include "engine/ui/slider.h"
+#include "game/account/guild/guild_activity_records.h"
 #include "game/net/guild_manager.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/parts.h"
@@ -27,12 +28,7 @@ void UIGuildEventStageSlot::SetupSlot(const Ref<StageInfo>& stage, GuildEventSta
     UpdateBossHp(GuildManager::I()->BattleOverviewRecord.get());
 }
 
-bool UIGuildEventStageSlot::isOpen(const std::vector<int>& health, int boss)
-{
-    const size_t before = size_t(boss) - 1, beside = before + PATH_STAGE_COUNT;
-    if (boss % PATH_STAGE_COUNT == 0) return true;
-    return (before < health.size() && health[before] < 1) || (beside < health.size() && health[beside] < 1);
-}
+int UIGuildEventStageSlot::Boss() const { return m_index + int(m_Type) * FRONT_BOSSES_OF_PATH; }
 
 void UIGuildEventStageSlot::UpdateBossHp(const GuildBattleFrontOverviewRecord* record)
 {
@@ -41,7 +37,7 @@ void UIGuildEventStageSlot::UpdateBossHp(const GuildBattleFrontOverviewRecord* r
     const int left = isKnown ? health[size_t(Boss())] : 100;
     m_EnemyHpBar->setValueQuietly(left / 100.0);
     write(m_EnemyHpText, std::to_string(left) + "%");
-    SetupIconInfo(left == 0, isOpen(health, Boss()));
+    SetupIconInfo(left == 0, isFrontBossOpen(health, Boss()));
 }
 
 void UIGuildEventStageSlot::SetupIconInfo(bool isKilled, bool isOpen)

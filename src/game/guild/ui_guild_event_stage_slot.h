@@ -15,20 +15,14 @@ enum class GuildEventStageType { Easy, Normal, Hard };
 // A boss on the battle front, shown in a window of the wall. When he is beaten, the line to the next window lights up.
 class UIGuildEventStageSlot : public Component {
 public:
-    static constexpr int PATH_STAGE_COUNT = 3;
-
     void SetupSlot(const Ref<StageInfo>& stage, GuildEventStageType type, bool isLast, int index);
     void OnSlotBtnPress();
     Callback<const Ref<StageInfo>&, int, GuildEventStageType> m_BtnCallBack; // with the number of the boss
 
-    // Whether a boss can be fought: the first of each path always, others once the boss before them is beaten, on
-    // their own path or on the next harder one. `health` is in per cent: easy, normal, hard.
-    static bool isOpen(const std::vector<int>& health, int boss);
-
 private:
     void UpdateBossHp(const GuildBattleFrontOverviewRecord* record);
     void SetupIconInfo(bool isKilled, bool isOpen);
-    int Boss() const { return m_index + int(m_Type) * PATH_STAGE_COUNT; }
+    int Boss() const;
 
     Ref<StageInfo> m_StageInfo;
     GuildEventStageType m_Type = GuildEventStageType::Easy;

@@ -1,6 +1,7 @@
 #include "game/guild/ui_guild_member_popup.h"
 
 #include "engine/ui/rect.h"
+#include "game/account/guild/guild_records.h"
 #include "game/core/config/game_config.h"
 #include "game/guild/ui_guild_member_slot.h"
 #include "game/people/open_player.h"
@@ -66,8 +67,7 @@ void UIGuildMemberPopup::OnKickBtnPress()
 // Promoting an officer makes him the master in the player's place.
 void UIGuildMemberPopup::OnUpRankBtnPress()
 {
-    constexpr int OFFICER = 2;
-    if (m_MyRank == GameConfig::GUILD_MASTER_RANK && m_Member.GuildRank == OFFICER)
+    if (m_MyRank == GameConfig::GUILD_MASTER_RANK && m_Member.GuildRank == GUILD_OFFICER)
         popups().ConfirmOk(say(PopupText::HAND_OVER_GUILD),
                            {this, [this] { GuildManager::I()->SwitchLeader(m_Member.FriendCode, Finished()); }});
     else if (m_Member.GuildRank + 1 < m_MyRank)

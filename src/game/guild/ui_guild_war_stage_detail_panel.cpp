@@ -44,8 +44,6 @@ private:
 // each attack.
 class UIGuildWarStageDetailPanel : public TransitionController {
 public:
-    static constexpr int MaxPlayCount = 10;
-
     void OnStartBtnPress();
     void OnInfoBtnPress();
 
@@ -230,7 +228,7 @@ void UIGuildWarStageDetailPanel::UpdateTime()
 void UIGuildWarStageDetailPanel::UpdateBtnGroup()
 {
     m_StartBtn->setInteractable(warPhase() == WAR_ON);
-    write(m_FightCountText, format("{0}/{1}", playCount, MaxPlayCount));
+    write(m_FightCountText, format("{0}/{1}", playCount, WAR_ATTACKS));
 }
 
 // ---- attacking

@@ -25,18 +25,17 @@ void UISelectResTarvexPanel::UpdateDetailBoxes(Ref<GuildSupplyInfo> info)
     m_Page->Open({.kind = SelectGridPanelType::Resources});
 }
 
-static Span savedBy(int unitId)
+static int savedBy(int unitId) // in seconds
 {
     const auto unit = account().GetUnitInfo(unitId);
-    return Span::ofSeconds(unit ? GameConfig::GetResouresTarvexLevelTimeScale(unit->Level) : 0);
+    return unit ? GameConfig::GetResouresTarvexLevelTimeScale(unit->Level) : 0;
 }
 
-// A run takes at least a minute.
 Span UISelectResTarvexPanel::Whole() const
 {
-    Span whole = Span::ofMinutes(m_SelectData->basicDurationInMinutes);
-    for (const UnitPilotObj& member : m_Page->team) whole = whole - savedBy(member.tarvexId);
-    return std::max(whole, Span::ofMinutes(1));
+    int saved = 0;
+    for (const UnitPilotObj& member : m_Page->team) saved += savedBy(member.tarvexId);
+    return Span::ofSeconds(m_SelectData->Duration(saved));
 }
 
 void UISelectResTarvexPanel::ShowTime()
@@ -44,7 +43,7 @@ void UISelectResTarvexPanel::ShowTime()
     const Span whole = Whole();
     write(m_TotalTimeText, say(UIText::VOYAGE_TIME, whole.hours(), whole.minutes(), whole.seconds()));
     for (size_t seat = 0; seat < m_TimeText.size(); ++seat) {
-        const Span saved = seat < m_Page->team.size() ? savedBy(m_Page->team[seat].tarvexId) : Span();
+        const Span saved = Span::ofSeconds(seat < m_Page->team.size() ? savedBy(m_Page->team[seat].tarvexId) : 0);
         show(m_TimeText[seat], seat < m_Page->team.size());
         write(m_TimeText[seat], format("{0:D2}:{1:D2}:{2:D2}", saved.hours(), saved.minutes(), saved.seconds()));
     }

@@ -5,7 +5,6 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
-#include "game/core/config/game_config.h"
 #include "game/lobby/room_entry.h"
 #include "game/lobby/ui_capture_screen_panel.h"
 #include "game/net/commands/payment_commands.h"
@@ -62,9 +61,9 @@ void CoopPanel::ShowPlayCount()
 {
     const int left = today().CoopPlayRemainCount;
     m_BuyCountBtn->object().setOn(true);
-    m_BuyCountBtn->setInteractable(left < MAX_PLAY_COUNT);
+    m_BuyCountBtn->setInteractable(left < COOP_PLAYS_A_DAY);
     write(m_EventCount,
-          format(left > 0 ? "<color=green>{0}</color>/{1}" : "<color=red>{0}</color>/{1}", left, MAX_PLAY_COUNT));
+          format(left > 0 ? "<color=green>{0}</color>/{1}" : "<color=red>{0}</color>/{1}", left, COOP_PLAYS_A_DAY));
 }
 
 void CoopPanel::SetupSeasonTime()
@@ -109,8 +108,7 @@ bool CoopPanel::RefusesByTime()
     return open <= 0;
 }
 
-// Each play of a day costs more than the one before.
-int CoopPanel::PlayPrice() { return (today().CoopPlayRechargeCount + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST; }
+int CoopPanel::PlayPrice() { return coopPlayPrice(today().CoopPlayRechargeCount); }
 
 bool CoopPanel::RefusesByPrice()
 {
@@ -121,7 +119,7 @@ bool CoopPanel::RefusesByPrice()
 
 void CoopPanel::BuyPlayCount()
 {
-    if (RefusesByTime() || RefusesByPrice() || today().CoopPlayRemainCount >= MAX_PLAY_COUNT) return;
+    if (RefusesByTime() || RefusesByPrice() || today().CoopPlayRemainCount >= COOP_PLAYS_A_DAY) return;
     popups().Confirm(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this] {
                                                                    Buy({this, &CoopPanel::OnPlaysBought});
                                                                }});

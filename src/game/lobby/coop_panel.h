@@ -11,8 +11,6 @@ class UILabel;
 // and the start of the battle.
 class CoopPanel : public RoomPanel {
 public:
-    static constexpr int MAX_PLAY_COUNT = 3; // a day
-
     // The steps from the lobby into a battle.
     enum CONNECT_STEP {
         IDLE,

@@ -156,7 +156,7 @@ void UIDailyMissionPanel::SetupPanel()
             continue;
         }
         if (isMeal) { // only the next meal is listed
-            if (hasMeal || serverTime() >= checkInTime(mission->reqCount).end) continue;
+            if (hasMeal || serverTime() >= checkInTime(mission->reqCount, serverTime()).end) continue;
             hasMeal = true;
         }
         missions.push_back(mission);

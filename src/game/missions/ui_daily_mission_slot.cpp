@@ -150,7 +150,7 @@ void UIDailyMissionSlot::CheckMissionIsClear()
         ShowButtons(true, false, false);
         setClearMissionCount(0, 1);
     } else if (m_DailyInfo->missionType == DailyMissionType::ENERGY_CHECK_IN) {
-        const CheckInTime time = checkInTime(m_DailyInfo->reqCount);
+        const CheckInTime time = checkInTime(m_DailyInfo->reqCount, serverTime());
         ShowButtons(false, time.begin <= serverTime() && serverTime() < time.end, serverTime() < time.begin);
         setClearMissionCount(1, 1);
     } else {

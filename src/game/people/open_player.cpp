@@ -1,6 +1,7 @@
 #include "game/people/open_player.h"
 
 #include "game/account/inventory_net.h"
+#include "game/account/social/invitations.h"
 #include "game/net/commands/social_commands.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/popup_panel.h"
@@ -17,7 +18,6 @@ static Task lookUp(int friendCode)
 
 void openPlayer(int friendCode)
 {
-    constexpr int FIRST_CODE = 100'000'000;
-    if (friendCode < FIRST_CODE || friendCode == player().FriendCode) return;
+    if (friendCode < FIRST_FRIEND_CODE || friendCode == player().FriendCode) return;
     popups().start(lookUp(friendCode));
 }

@@ -52,7 +52,7 @@ void UIColiseumEnemySlot::SetupSlot(const PvpTeamDetail& detail, int ownPower)
 void UIColiseumPanel::enabled()
 {
     if (isLocal()) {
-        today().PvpBattleRemainCount = PVP_BATTLE_COUNT;
+        today().PvpBattleRemainCount = ARENA_FIGHTS_A_DAY;
         PvpGetDetailResult result = LocalResult();
         if (m_DummyResult) result.m_DefendTeam = m_DummyResult->m_DefendTeam; // only this screen keeps it
         updateDisplay(result);
@@ -136,7 +136,7 @@ void UIColiseumPanel::updateDisplay(const PvpGetDetailResult& result)
     }
     show(m_NoEnemies, result.m_EnemyData.empty());
     SetupDefendTeamList(own);
-    write(m_PvpMaxCount, PVP_BATTLE_COUNT);
+    write(m_PvpMaxCount, ARENA_FIGHTS_A_DAY);
     ShowAttackCount();
     write(m_RankNum, own.PlayerRank);
     if (own.PlayerRank > 0 && own.PlayerRank < rankBefore) start(CountRank(rankBefore, own.PlayerRank));
@@ -169,7 +169,7 @@ Task UIColiseumPanel::CountRank(int from, int to)
 void UIColiseumPanel::CheckAttackTime()
 {
     const std::optional<Date> last = readServerDate(today().PvpBattleLastTime);
-    nextAttackTime = last ? *last + Span::ofMinutes(5) : Date();
+    nextAttackTime = last ? *last + Span::ofMinutes(ARENA_REST) : Date();
     m_CanAttack = serverTime() >= nextAttackTime;
     show(m_AttackTimeBg, !m_CanAttack);
     const Span left = nextAttackTime - serverTime();
@@ -194,7 +194,7 @@ void UIColiseumPanel::OnAddAttackCountBtnPressed()
         popups().ConfirmVIP(say(PopupText::NO_PLAYS_FOR_SALE));
     else
         offerRefill<CmdPvpRechargeCount>(*this, GameConfig::RESET_PVP_COUNT_COST,
-                                         &NetDailyStatusInfo::PvpBattleRemainCount, PVP_BATTLE_COUNT,
+                                         &NetDailyStatusInfo::PvpBattleRemainCount, ARENA_FIGHTS_A_DAY,
                                          {this, &UIColiseumPanel::ShowAttackCount});
 }
 

@@ -19,8 +19,6 @@ struct PvpGetDetailResult;
 // decides each fight; the battle only shows it.
 class UIColiseumPanel : public Component {
 public:
-    static constexpr int PVP_BATTLE_COUNT = 5; // attacks a day
-
     void updateDisplay(const PvpGetDetailResult& result);
     void SetupDefendTeamList(const PvpTeamDetail& team);
 

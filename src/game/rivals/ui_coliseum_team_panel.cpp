@@ -195,8 +195,7 @@ void UIColiseumTeamPanel::CheckedTeam()
     state().PvpAttackTeam = m_DummyTeamInfo;
     if (today().PvpBattleRemainCount < 1)
         return offerRefill<CmdPvpRechargeCount>(*this, GameConfig::RESET_PVP_COUNT_COST,
-                                                &NetDailyStatusInfo::PvpBattleRemainCount,
-                                                UIColiseumPanel::PVP_BATTLE_COUNT);
+                                                &NetDailyStatusInfo::PvpBattleRemainCount, ARENA_FIGHTS_A_DAY);
     if (UITutorSystem::InTutorMode) return DecideHere(100, 100);
     if (!GameConfig::EnableOnlineMode) return DecideHere(1000, 0);
     start(Fight());

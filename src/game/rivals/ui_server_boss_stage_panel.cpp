@@ -4,6 +4,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/battles/boss_event_data.h"
+#include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -290,7 +291,6 @@ void UIServerBossStagePanel::OnAddPlayCountBtnPress()
 // Buys energy with guild stores. Only officers may do that.
 void UIServerBossStagePanel::OnAddPlayCount_GuildBtnPress()
 {
-    constexpr int OFFICER = 2;
     if (!CheckCanFightServerBoss()) return;
     const auto guild = GuildManager::I()->MyGuild();
     if (!guild) {
@@ -300,7 +300,7 @@ void UIServerBossStagePanel::OnAddPlayCount_GuildBtnPress()
     if (guild->m_GuildMemberList) {
         const auto& members = *guild->m_GuildMemberList;
         const auto me = std::ranges::find(members, player().FriendCode, &GuildMemberSlot::FriendCode);
-        if (me == members.end() || me->GuildRank < OFFICER) {
+        if (me == members.end() || me->GuildRank < GUILD_OFFICER) {
             popups().Confirm(say(PopupText::GUILD_OFFICERS_ONLY));
             return;
         }

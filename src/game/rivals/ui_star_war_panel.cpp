@@ -1,5 +1,6 @@
 #include "engine/object/component.h"
 #include "engine/text/format.h"
+#include "game/account/battles/event_stage_data.h"
 #include "game/account/battles/ranking_records.h"
 #include "game/account/follow.h"
 #include "game/core/config/game_config.h"
@@ -152,7 +153,7 @@ void UIStarWarPanel::SetPlayLimit()
 void UIStarWarPanel::OfferRefill()
 {
     offerRefill<CmdStarWarRechargeCount>(*this, GameConfig::RESET_STARWAR_COUNT_COST,
-                                         &NetDailyStatusInfo::StageStarWarPlayRemainCount, 3,
+                                         &NetDailyStatusInfo::StageStarWarPlayRemainCount, SORTIES_REFILLED,
                                          {this, &UIStarWarPanel::SetPlayLimit});
 }
 

@@ -136,7 +136,7 @@ void UIStarWarSelectFriendPanel::OnStartStarWarBtnPress()
 {
     if (today().StageStarWarPlayRemainCount < 1)
         return offerRefill<CmdStarWarRechargeCount>(*this, GameConfig::RESET_STARWAR_COUNT_COST,
-                                                    &NetDailyStatusInfo::StageStarWarPlayRemainCount, 3);
+                                                    &NetDailyStatusInfo::StageStarWarPlayRemainCount, SORTIES_REFILLED);
     if (m_SelectFriendCodeList.size() < MAX_SELECT_FRIEND) {
         popups().Confirm(say(PopupText::SORTIE_NEEDS_FRIENDS));
         return;

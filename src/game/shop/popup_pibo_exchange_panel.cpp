@@ -1,6 +1,7 @@
 #include "engine/math/random.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
+#include "game/account/pibo_exchange.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/sending.h"
@@ -16,8 +17,7 @@
 // Changes Pibo coins into cash, energy or loudhailers. Cash and energy have a daily limit.
 class PopupPiboExchangePanel : public FadingPopup {
 public:
-    static constexpr int PIBO_TO_CASH_COST = 20, PIBO_CASH_BASE = 20000, PIBO_TO_CASH_MAX_COUNT = 10;
-    static constexpr int PIBO_TO_SPEAKER_COST = 50, PIBO_TO_SPEAKER_MAX_COUNT = 10, MOST_SPEAKERS = 999;
+    static constexpr int PIBO_TO_SPEAKER_MAX_COUNT = 10, MOST_SPEAKERS = 999;
 
     bool CanDisplay(const PopupInfo& popupInfo) const override;
     void Display(const PopupInfo& popupInfo) override;
@@ -49,16 +49,12 @@ DESCRIBE(PopupPiboExchangePanel)
     OPERATIONS(ConfirmExchange);
 }
 
-static constexpr int ENERGY_GAIN = 120;
-
 static int speakers() { return account().GetItemQty(GameConfig::WORLD_SPEAKER_ITEMID); }
 static const VIPInfo* rights() { return StaticResManager::GetInfoByID<VIPInfo>(player().VipLevel); }
 
-// The price rises after three and after six refills a day.
 static int energyPrice()
 {
-    const int used = rights()->piboToEnergyDailyLimit - today().ExchangeEnergyRemainCount;
-    return used < 3 ? 100 : used < 6 ? 200 : 400;
+    return PiboExchange::energyPrice(rights()->piboToEnergyDailyLimit - today().ExchangeEnergyRemainCount);
 }
 
 // ---- the offer
@@ -106,11 +102,11 @@ bool PopupPiboExchangePanel::ShowOffer()
 void PopupPiboExchangePanel::ShowCash(int left, int limit)
 {
     write(m_CashDetailText, say(UIText::CASH_EXCHANGES_LEFT, left, limit));
-    write(m_GainValue, PIBO_CASH_BASE);
+    write(m_GainValue, PiboExchange::CASH);
     const int times = CashTimes(true);
     write(m_BuyAllText, say(UIText::EXCHANGE_TIMES, times));
-    write(m_BuyAllCostText, times * PIBO_TO_CASH_COST);
-    write(m_CashCostText, PIBO_TO_CASH_COST);
+    write(m_BuyAllCostText, times * PiboExchange::CASH_PRICE);
+    write(m_CashCostText, PiboExchange::CASH_PRICE);
 }
 
 void PopupPiboExchangePanel::ShowEnergy(int left, int limit)
@@ -124,14 +120,16 @@ void PopupPiboExchangePanel::ShowEnergy(int left, int limit)
 int PopupPiboExchangePanel::CashTimes(bool toMaxCount) const
 {
     if (!toMaxCount) return 1;
-    const int left = today().ExchangeCashRemainCount, paid = std::min(left, player().Pibocoin / PIBO_TO_CASH_COST);
-    return std::min(paid < 1 ? left : paid, PIBO_TO_CASH_MAX_COUNT);
+    const int left = today().ExchangeCashRemainCount,
+              paid = std::min(left, player().Pibocoin / PiboExchange::CASH_PRICE);
+    return std::min(paid < 1 ? left : paid, PiboExchange::MOST_CASH);
 }
 
 int PopupPiboExchangePanel::SpeakerTimes(bool toMaxCount) const
 {
     if (!toMaxCount) return 1;
-    return std::min({PIBO_TO_SPEAKER_MAX_COUNT, player().Pibocoin / PIBO_TO_SPEAKER_COST, MOST_SPEAKERS - speakers()});
+    return std::min(
+        {PIBO_TO_SPEAKER_MAX_COUNT, player().Pibocoin / PiboExchange::SPEAKER_PRICE, MOST_SPEAKERS - speakers()});
 }
 
 void PopupPiboExchangePanel::ConfirmExchange(bool toMaxCount)
@@ -140,9 +138,9 @@ void PopupPiboExchangePanel::ConfirmExchange(bool toMaxCount)
     const Kind kind = m_ExchangePopupInfo.m_ExchangeType;
     int times = 1, price = 0;
     switch (kind) {
-    case Kind::PIBO_TO_CASH: times = CashTimes(toMaxCount), price = times * PIBO_TO_CASH_COST; break;
+    case Kind::PIBO_TO_CASH: times = CashTimes(toMaxCount), price = times * PiboExchange::CASH_PRICE; break;
     case Kind::PIBO_TO_ENERGY: price = energyPrice(); break;
-    case Kind::PIBO_TO_SPEAKER: times = SpeakerTimes(toMaxCount), price = times * PIBO_TO_SPEAKER_COST; break;
+    case Kind::PIBO_TO_SPEAKER: times = SpeakerTimes(toMaxCount), price = times * PiboExchange::SPEAKER_PRICE; break;
     }
     if (times < 1 || player().Pibocoin < price)
         popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT),
@@ -170,7 +168,7 @@ Task PopupPiboExchangePanel::Exchange(Kind kind, int times)
 static int cashOfOneExchange()
 {
     const int luck = chance().whole(0, 100);
-    return PopupPiboExchangePanel::PIBO_CASH_BASE * (luck > 90 ? 3 : luck > 60 ? 2 : 1);
+    return PiboExchange::CASH * (luck > 90 ? 3 : luck > 60 ? 2 : 1);
 }
 
 void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
@@ -178,7 +176,7 @@ void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
     Hide();
     player().Pibocoin -= price;
     if (kind == Kind::PIBO_TO_ENERGY) {
-        player().Energy += ENERGY_GAIN;
+        player().Energy += PiboExchange::ENERGY;
         --today().ExchangeEnergyRemainCount;
         player().infoUpdated();
         popups().Confirm(say(UIText::DONE_YOURS), m_ExchangePopupInfo.m_FinishHandler, true);

@@ -3,6 +3,7 @@
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/social/invitations.h"
 #include "game/net/commands/social_commands.h"
 #include "game/net/sending.h"
 #include "game/social/friend_rows.h"
@@ -98,9 +99,8 @@ public:
     void OnSearchFriendBtnPress()
     {
         if (!GameConfig::EnableOnlineMode) return;
-        constexpr int FIRST_CODE = 100'000'000;
         const int code = readNumber<int>(m_InputField->value()).value_or(0);
-        if (code < FIRST_CODE)
+        if (code < FIRST_FRIEND_CODE)
             popups().Confirm(::say(PopupText::FRIEND_CODE_FORM));
         else
             start(Search(code));

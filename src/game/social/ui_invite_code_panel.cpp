@@ -5,6 +5,7 @@
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/social/invitations.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/stores/plugin_manager.h"
 #include "game/prizes/claim_row.h"
@@ -130,10 +131,8 @@ void UIInviteCodePanel::Setup()
     m_CantGetBtn->setOn(isBound);
     m_CanGetBtn->setOn(!isBound);
     m_InputText->object().setOn(!isBound);
-    const std::vector<ResourceData> welcome{
-        {"CASH", 0, 50000}, {"ENERGY", 0, 120}, {"ITEM", 3074, 1000}, {"CHAR_SHARD", 1164, 25}};
     m_BindRewardRoot->Fill<UIInvItemSlot>(
-        welcome, [](UIInvItemSlot& slot, const ResourceData& one) { slot.SetItemInfo(&one, true); });
+        giftsForInvited(), [](UIInvItemSlot& slot, const ResourceData& one) { slot.SetItemInfo(&one, true); });
     UpdateSlotList();
     ScrollRectExtensions::ScrollToTop(*m_List);
 }
@@ -150,9 +149,8 @@ void UIInviteCodePanel::UpdateSlotList()
 
 void UIInviteCodePanel::OnBtnBindInviteCode()
 {
-    constexpr int HIGHEST_LEVEL = 15;
-    if (player().Level > HIGHEST_LEVEL) {
-        popups().Confirm(say(PopupText::INVITE_CODE_LEVEL, HIGHEST_LEVEL));
+    if (player().Level > LAST_INVITED_LEVEL) {
+        popups().Confirm(say(PopupText::INVITE_CODE_LEVEL, LAST_INVITED_LEVEL));
         return;
     }
     const std::optional<int64_t> code = readNumber<int64_t>(m_InputText->value());

@@ -1,5 +1,6 @@
 #include "game/story/stage_sweep.h"
 
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/stage_commands.h"
@@ -13,15 +14,14 @@
 
 bool mayBeSwept(const NetStageInfo* history)
 {
-    if (history && history->WinCount > 0 && history->StarCount() > 0) return true;
+    if (history && canBeSwept(history->WinCount, history->StarCount())) return true;
     popups().Confirm(say(PopupText::SWEEP_NEEDS_STAR));
     return false;
 }
 
-int sweepPrice(const StageInfo& stage, int stars, const SweepPrices& prices)
+int sweepPrice(const StageInfo& stage, int stars)
 {
-    if (stars < 3) return stars == 2 ? prices.twoStars : prices.oneStar;
-    return account().GetItemQty(stage.autoTicketItemId) < stage.autoTicketCost ? prices.withoutTickets : 0;
+    return sweepPrice(stage, stars, account().GetItemQty(stage.autoTicketItemId) >= stage.autoTicketCost);
 }
 
 void askToSweep(int stars, int price, int runs, Callback<> go)

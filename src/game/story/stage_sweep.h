@@ -9,11 +9,7 @@ struct NetStageInfo;
 // Only stages that were won with a star can be swept. Else the player has been told.
 bool mayBeSwept(const NetStageInfo* history);
 
-// Pibo coins for one run. Three stars take tickets, and coins only when there are too few of them.
-struct SweepPrices {
-    int oneStar, twoStars, withoutTickets;
-};
-int sweepPrice(const StageInfo& stage, int stars, const SweepPrices& prices);
+int sweepPrice(const StageInfo& stage, int stars); // Pibo coins for one run, with the tickets that the player has
 // Calls `go` at once when the runs are free, else when the player has agreed to pay.
 void askToSweep(int stars, int price, int runs, Callback<> go);
 

@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/story/ui_stage_star_reward.h"
@@ -35,12 +36,12 @@ void UIChallengeChestReward::SetInfo(std::vector<int> stageIds)
 
 void UIChallengeChestReward::ReloadDisplay()
 {
-    constexpr int ALL = STAR_PER_CHEST * CHESTS;
+    constexpr int ALL = starsForChest(CHALLENGE_CHESTS - 1, STARS_PER_CHALLENGE_CHEST);
     m_CurrentStar = 0;
     for (int stage : m_stageIdList)
         if (const auto won = account().GetChallengeStageInfo(stage)) m_CurrentStar += won->StarCount();
     bool isAnyLeft = false;
-    for (int chest = 0; chest < CHESTS; ++chest) isAnyLeft |= !today().IsChallengeChestTaken(chest);
+    for (int chest = 0; chest < CHALLENGE_CHESTS; ++chest) isAnyLeft |= !today().IsChallengeChestTaken(chest);
     const bool isReached = m_CurrentStar >= ALL;
     show(m_BonusEffect, isAnyLeft && isReached);
     show(m_ChestObj_Open, !isAnyLeft && isReached);
@@ -52,7 +53,7 @@ void UIChallengeChestReward::ReloadDisplay()
 void UIChallengeChestReward::OnOpenPopup()
 {
     m_Popup->object().getAbove<UIPopupFadePanel>()->FadeInPanel();
-    m_Popup->SetupPopup(m_CurrentStar, STAR_PER_CHEST);
+    m_Popup->SetupPopup(m_CurrentStar, STARS_PER_CHALLENGE_CHEST);
 }
 
 // ---- the chests

@@ -28,8 +28,6 @@ private:
 // How many stars the player has in the challenges of today, on the way to the last chest.
 class UIChallengeChestReward : public Component {
 public:
-    static constexpr int STAR_PER_CHEST = 10, CHESTS = 3;
-
     void SetInfo(std::vector<int> stageIds);
     void OnOpenPopup();
 

@@ -345,15 +345,12 @@ Task UIEventStageDetailPanel::ResetChallenge(int stageId)
 
 void UIEventStageDetailPanel::OnAutoPlayPress()
 {
-    constexpr SweepPrices PRICES{GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST_EVENT_STAGE,
-                                 GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST_EVENT_STAGE,
-                                 GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE};
     const EventStages::Open* open = current();
     if (!open || !MayPlay(*open->stage) || !Sortie::prepare()) return;
     const StageInfo& stage = *open->stage;
     const auto history = account().GetStageHistory(stage.stageId);
     if (!mayBeSwept(history.get()) || !StaticResManager::GetInfoByID<ItemInfo>(stage.autoTicketItemId)) return;
-    const int price = sweepPrice(stage, history->StarCount(), PRICES);
+    const int price = sweepPrice(stage, history->StarCount());
     if (player().Pibocoin < price) return void(popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT)));
     askToSweep(history->StarCount(), price, 1, {this, [this, price] { Sweep(price > 0); }});
 }

@@ -88,7 +88,7 @@ void UIExpeditionAttackPanel::Open(bool isRevenge, const std::vector<ExpeditionS
 
 void UIExpeditionAttackPanel::UpdatePanel()
 {
-    write(m_AttackCount, format("{0}/{1}", today().ExpeditionStrikeRemainCount, EXPEDITION_ATTACK_MAX_COUNT));
+    write(m_AttackCount, format("{0}/{1}", today().ExpeditionStrikeRemainCount, RAIDS_A_DAY));
     show(m_AttackCountObj, !m_IsRevenge);
 }
 
@@ -148,7 +148,7 @@ Task UIExpeditionAttackPanel::BuyAttacks()
 {
     Sending<CmdRechargeExpeditionStrikeCount> buy;
     co_await buy.send([] {
-        today().ExpeditionStrikeRemainCount = EXPEDITION_ATTACK_MAX_COUNT;
+        today().ExpeditionStrikeRemainCount = RAIDS_A_DAY;
         today().infoUpdated();
     });
     if (!buy.refused()) UpdatePanel();

@@ -53,8 +53,6 @@ private:
 // Where the player chooses whom to raid: teams of others on expeditions or, for revenge, those who have raided him.
 class UIExpeditionAttackPanel : public Component {
 public:
-    static constexpr int EXPEDITION_ATTACK_MAX_COUNT = 5; // a day
-
     void Open(bool isRevenge, const std::vector<ExpeditionStrikeData>& targets);
     void Attack(const ExpeditionStrikeData& data);
 

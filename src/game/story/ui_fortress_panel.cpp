@@ -3,6 +3,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
+#include "game/account/battles/fortress.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
@@ -73,7 +74,7 @@ void UIFortressPanel::SetupPanel()
 {
     SetupFortressList();
     write(m_HighScore, say(UIText::WAVE, account().statusInfo.FortressMaxWaveNum));
-    write(m_ResetPriceCount, today().FortressFreeResetRemainCount >= 1 ? 0 : ResetReqPibocoin);
+    write(m_ResetPriceCount, today().FortressFreeResetRemainCount >= 1 ? 0 : FORTRESS_RESET_PRICE);
 }
 
 // The first wave is the lowest rung.
@@ -86,7 +87,7 @@ void UIFortressPanel::SetupFortressList()
     m_FortressSlotList->Fill<UIFortressPanelSlot>(
         std::vector(m_Waves.rbegin(), m_Waves.rend()), [&](UIFortressPanelSlot& row, const Ref<StageInfo>& stage) {
             --index;
-            row.SetupSlot(index, *stage, stage->stageId - FortressStartStageId < currentWave(), index == currentWave());
+            row.SetupSlot(index, *stage, stage->stageId - FIRST_FORTRESS_WAVE < currentWave(), index == currentWave());
         });
     UpdateFortress(currentWave());
     ScrollTo(m_SelectFortress);
@@ -129,7 +130,7 @@ void UIFortressPanel::OnStartFortressBtnPress()
             say(m_SelectFortress < currentWave() ? PopupText::FORTRESS_WAVE_WON : PopupText::FORTRESS_WAVE_LOCKED));
         return;
     }
-    state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(FortressStartStageId + m_SelectFortress);
+    state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(FIRST_FORTRESS_WAVE + m_SelectFortress);
     if (Sortie::prepare()) Sortie::checkPilots({this, &UIFortressPanel::Go}, {this, &UIFortressPanel::ShowTeamPanel});
 }
 
@@ -138,7 +139,7 @@ void UIFortressPanel::Go() { start(SendMsgToServer()); }
 Task UIFortressPanel::SendMsgToServer()
 {
     Sending<CmdStartEventStage> go;
-    go->StageId = FortressStartStageId + m_SelectFortress;
+    go->StageId = FIRST_FORTRESS_WAVE + m_SelectFortress;
     go->enlist();
     co_await go.send([] {});
     if (!go.failed())

@@ -33,9 +33,6 @@ private:
 // waves up to his record.
 class UIFortressPanel : public Component {
 public:
-    static constexpr int FortressStartStageId = 60101; // of the first wave
-    static constexpr int ResetReqPibocoin = 50;
-
     void UpdateFortress(int fortressId); // chooses a wave
 
     void OnStartFortressBtnPress();

@@ -2,6 +2,7 @@
 
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
@@ -168,7 +169,7 @@ void UIStageReadyPanel::RefreshQuests(const StageInfo& stage)
 void UIStageReadyPanel::RefreshSweep(const StageInfo& stage)
 {
     const bool isHard = state().showingHardMode >= 1;
-    const int many = isHard ? GameConfig::HardModeDefaultPlayCount : 10;
+    const int many = isHard ? GameConfig::HardModeDefaultPlayCount : SWEEPS_AT_ONCE;
     const DynLoadedInlineTexture2D* ticket = headOf(ResourceDataEnum::ITEM, stage.autoTicketItemId);
     show(m_AutoPlayGroup, ticket);
     if (!ticket) return;
@@ -286,8 +287,6 @@ static int sweepsFor(const StageInfo& stage, int wanted, int price)
 
 void UIStageReadyPanel::OnAutoPlayPress(int playTime)
 {
-    constexpr SweepPrices PRICES{GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST, GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST,
-                                 GameConfig::AUTO_PLAY_TICKET_COST};
     const bool isNight = state().showingHardMode >= 1, isMany = playTime > 1;
     const int vip = isNight ? GameConfig::VIP_UNLOCK_HARD_MODE_AUTO_PLAY : GameConfig::VIP_UNLOCK_AUTO_PLAY_TEN;
     if (isMany && player().VipLevel < vip) return void(popups().ConfirmVIP(say(PopupText::VIP_NEEDED, vip)));
@@ -299,7 +298,7 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
     if (isNight && playsLeft < 1) return AskForReset(*history);
     if (player().DisplayEnergy() < stage->energyCost) return void(popups().PopupPiboExchangeEnergy());
     if (!StaticResManager::GetInfoByID<ItemInfo>(stage->autoTicketItemId)) return;
-    const int price = sweepPrice(*stage, history->StarCount(), PRICES);
+    const int price = sweepPrice(*stage, history->StarCount());
     if (player().Pibocoin < price) return void(popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT)));
 
     const int runs = sweepsFor(*stage, isNight && isMany ? playsLeft : playTime, price);

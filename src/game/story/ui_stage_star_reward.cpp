@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/stage_commands.h"
@@ -143,7 +144,7 @@ void UIStageStarRewardBox::Show(const RewardItemRec& item, int curStar, int star
     const ResourceData prize = ResourceData::of(item.resourceType, item.resourceId, item.qty);
     ShowPrizes({prize});
     write(m_ItemName, prize.GetDisplayName());
-    const int wanted = starPerBox * (m_RewardIndex + 1);
+    const int wanted = starsForChest(m_RewardIndex, starPerBox);
     write(m_StarNum, wanted);
     ShowState(curStar >= wanted, isTaken);
 }

@@ -42,6 +42,11 @@ public:
     int guildShopCount = 0;
 
     int InfoId() const override { return guildLevel; }
+    // Each bonus that the guild buys for a front costs more than the one before; the last price stays.
+    static int GBFBonusPrice(const std::vector<int>& prices, int bought)
+    {
+        return prices.empty() ? 0 : prices[std::min(size_t(std::max(bought, 0)), prices.size() - 1)];
+    }
 
     DESCRIBED(GuildLevelInfo, Component)
 };
@@ -56,6 +61,8 @@ public:
     int reqCashCost = 0;
 
     int InfoId() const override { return supplyTypeId; }
+    // In seconds. The crew saves some of them, but a run takes at least a minute.
+    int Duration(int saved) const { return std::max(basicDurationInMinutes * 60 - saved, 60); }
 
     DESCRIBED(GuildSupplyInfo, Component)
 };

@@ -1,5 +1,6 @@
 #include "game/team/busy.h"
 
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
@@ -20,7 +21,7 @@ static std::vector<int> onTrips(std::initializer_list<int NetExpeditionInfo::*> 
         account().expeditionHistoryGroup, [](const auto& trip) { return trip.Progress == 1; }, fields);
 }
 
-static constexpr auto IS_TIRED = [](const auto& day) { return day.DayPlayCount > day.DayResetCount; };
+static constexpr auto IS_TIRED = [](const auto& day) { return isTired(day.DayPlayCount, day.DayResetCount); };
 
 std::vector<int> busyUnits(SelectGridPanelType kind)
 {

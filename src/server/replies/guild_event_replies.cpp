@@ -76,9 +76,7 @@ static Json bonus(Turn& turn)
                  Refusal::GUILD_EVENT_OVER);
     double& end = isQuest ? guild.questBonusEnd : guild.frontBonusEnd;
     refuseUnless(end <= turn.realm.now(), Refusal::TAKEN);
-    const auto price = [&](const std::vector<int>& prices) {
-        return prices.empty() ? 0 : prices[std::min(size_t(guild.frontBonuses), prices.size() - 1)];
-    };
+    const auto price = [&](const std::vector<int>& prices) { return rights.GBFBonusPrice(prices, guild.frontBonuses); };
     if (isPaid)
         turn.me.pay(
             {"PIBOCOIN", 0, isQuest ? rights.activityQuestBonusPiboCost : price(rights.activityGBFBonusPiboCost)});
@@ -155,12 +153,6 @@ static Json bossDetail(Turn& turn)
                    {"PlayerUnitHistory", wearOf(turn)}});
 }
 
-// Open when the boss before it is down, on its own path or on the next harder one.
-static bool isReached(const Guild& guild, size_t boss)
-{
-    return boss % 3 == 0 || guild.bosses[boss - 1] == 0 || (boss < 6 && guild.bosses[boss + 2] == 0);
-}
-
 static Json startFront(Turn& turn)
 {
     Guild& guild = own(turn);
@@ -168,7 +160,7 @@ static Json startFront(Turn& turn)
     const int health = guild.bosses[boss];
     restCrew(turn, guild);
     refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
-    refuseUnless(health > 0 && isReached(guild, boss), Refusal::FRONT_BOSS_DOWN);
+    refuseUnless(health > 0 && isFrontBossOpen(guild.bosses, int(boss)), Refusal::FRONT_BOSS_DOWN);
     refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
     for (int unit : turn.numbers("CharInfoIds")) refuseUnless(turn.me.notes.number("Down" + std::to_string(unit)) == 0);
     turn.me.did("GUILD_BATTLE_FRONT_COUNT");
@@ -224,7 +216,7 @@ static Json resetFront(Turn& turn)
 {
     Guild& guild = own(turn, MASTER);
     refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
-    spend(guild, 8000);
+    spend(guild, FRONT_RESET_PRICE);
     guild.bosses.fill(100);
     return detailOf(turn, guild);
 }

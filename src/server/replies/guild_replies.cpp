@@ -69,7 +69,9 @@ void note(Turn& turn, Guild& guild, LogType type, int target)
 
 static void describe(Turn& turn, Guild& guild)
 {
-    const std::string name = turn.shownText("GuildName", GameConfig::NICKNAME_MAX_LENGTH);
+    // Older guilds may have longer names than new ones get.
+    const int longest = guild.name.empty() ? GameConfig::GUILD_MAX_LENGTH : GameConfig::NICKNAME_MAX_LENGTH;
+    const std::string name = turn.shownText("GuildName", longest);
     refuseUnless(!name.empty());
     for (const auto& [id, other] : turn.realm.guilds)
         refuseUnless(id == guild.id || other.name != name, Refusal::HAS_GUILD);
@@ -84,7 +86,7 @@ static Json create(Turn& turn)
 {
     refuseUnless(!turn.realm.guildOf(turn.me), Refusal::HAS_GUILD);
     refuseUnless(turn.me.own("Level") >= GameConfig::CREATE_GUILD_LEVEL_LIMIT, Refusal::LEVEL_TOO_LOW);
-    turn.me.pay({"PIBOCOIN", 0, 500});
+    turn.me.pay({"PIBOCOIN", 0, GUILD_PRICE});
     const int id = std::max(turn.realm.lastGuild, turn.realm.guilds.rbegin()->first) + 1;
     Guild& guild = turn.realm.guilds[id] = {id, "", "", 1};
     if (turn.realm.newbies) guild.resource = 0; // members have to earn it
@@ -138,8 +140,9 @@ static Json join(Turn& turn)
     refuseUnless(!turn.realm.guildOf(turn.me), Refusal::HAS_GUILD);
     refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
     if (!invites(turn.realm, guild, turn.me)) {
-        refuseUnless(turn.me.own("Level") >= guild.recruitLevel && guild.recruitSetting != 2, Refusal::LEVEL_TOO_LOW);
-        if (guild.recruitSetting == 0) {
+        refuseUnless(turn.me.own("Level") >= guild.recruitLevel && guild.recruitSetting != GuildOverview::TAKES_NOBODY,
+                     Refusal::LEVEL_TOO_LOW);
+        if (guild.recruitSetting == GuildOverview::ASKS) {
             guild.requests.emplace(me, turn.realm.now());
             return object({{"Result", "Waiting"}});
         }
@@ -241,14 +244,14 @@ static Json startSupply(Turn& turn)
     turn.me.pay({"PIBOCOIN", 0, path.reqPiboCoinCost});
     turn.me.pay({"CASH", 0, path.reqCashCost});
     Row& run = turn.me.row("PlayerGuildSupplyInfo", path.supplyTypeId);
-    int seconds = path.basicDurationInMinutes * 60;
+    int saved = 0;
     for (const char* seat : SEATS) {
         run.set(seat, turn.number(seat));
         if (const Row* unit = turn.me.find("PlayerUnitInfo", turn.number(seat)))
-            seconds -= GameConfig::GetResouresTarvexLevelTimeScale(unit->number("Level"));
+            saved += GameConfig::GetResouresTarvexLevelTimeScale(unit->number("Level"));
     }
     run.set("SupplyResource", path.basicResourceEarn);
-    run.set("ArriveTime", turn.realm.date(std::max(seconds, 60) / 3600.0));
+    run.set("ArriveTime", turn.realm.date(path.Duration(saved) / 3600.0));
     run.set("Received", 0);
     turn.me.did("GUILD_SUPPLY_COUNT");
     return object();

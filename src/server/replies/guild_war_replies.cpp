@@ -6,8 +6,6 @@
 
 // The war over moons. Its screens ask for the present state each time they open.
 
-static constexpr int ATTACKS = 10; // in one war, for each player
-
 static Round warNow(const Turn& turn) { return roundOf("GuildWar", turn.realm.now()); }
 
 static void refuseUnlessIn(const Turn& turn, WarPhase phase)
@@ -133,7 +131,7 @@ static int attacksLeft(Turn& turn)
         turn.me.notes.set("WarRound", round);
         turn.me.notes.set("WarAttacks", 0);
     }
-    return ATTACKS - turn.me.notes.number("WarAttacks");
+    return WAR_ATTACKS - turn.me.notes.number("WarAttacks");
 }
 
 static Json energy(Turn& turn) { return object({{"PlayerEnergy", attacksLeft(turn)}}); }

@@ -1,4 +1,6 @@
 #include "engine/data/date.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/pibo_exchange.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "server/replies/replies.h"
@@ -127,13 +129,13 @@ static Json toCash(Turn& turn)
 {
     const int count = turn.number("ExchangeCount");
     Row& today = turn.me.record("PlayerDailyInfo");
-    refuseUnless(count > 0 && count <= std::min(today.number("ExchangeCashRemainCount"), 10));
-    turn.me.pay({"PIBOCOIN", 0, 20 * count});
+    refuseUnless(count > 0 && count <= std::min(today.number("ExchangeCashRemainCount"), PiboExchange::MOST_CASH));
+    turn.me.pay({"PIBOCOIN", 0, PiboExchange::CASH_PRICE * count});
     today.add("ExchangeCashRemainCount", -count);
     turn.me.did("PIBO_EXCHANGE_CASH_COUNT", count);
     std::vector<Gift> gifts; // every third pays double, every ninth triple
     for (int one = 0; one < count; ++one)
-        gifts.push_back({"CASH", 0, one % 9 == 8 ? 60000 : one % 3 == 2 ? 40000 : 20000});
+        gifts.push_back({"CASH", 0, PiboExchange::CASH * (one % 9 == 8 ? 3 : one % 3 == 2 ? 2 : 1)});
     return won(turn, gifts);
 }
 
@@ -143,11 +145,11 @@ static Json toEnergy(Turn& turn)
     const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
     refuseUnless(rights && today.number("ExchangeEnergyRemainCount") > 0);
     const int used = rights->piboToEnergyDailyLimit - today.number("ExchangeEnergyRemainCount");
-    turn.me.pay({"PIBOCOIN", 0, used < 3 ? 100 : used < 6 ? 200 : 400});
+    turn.me.pay({"PIBOCOIN", 0, PiboExchange::energyPrice(used)});
     today.add("ExchangeEnergyRemainCount", -1);
     today.add("EnergyPurchaseCount", 1);
     turn.me.did("PIBO_EXCHANGE_ENERGY_COUNT");
-    return won(turn, {{"ENERGY", 0, 120}});
+    return won(turn, {{"ENERGY", 0, PiboExchange::ENERGY}});
 }
 
 static Json toEventEnergy(Turn& turn)
@@ -186,7 +188,8 @@ const Replies PAYMENT_REPLIES{
     {"Itemmall exchangeItemmall", exchangeItemmall},
     {"PiboExchange piboCoinToCash", toCash},
     {"PiboExchange piboCoinToEnergy", toEnergy},
-    {"PiboExchange piboCoinToSpeaker", exchange("PIBOCOIN", 50, {"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1})},
+    {"PiboExchange piboCoinToSpeaker",
+     exchange("PIBOCOIN", PiboExchange::SPEAKER_PRICE, {"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1})},
     {"PiboExchange goldCoinToPiboCoin", exchange("GOLDCOIN", 1, {"PIBOCOIN", 0, 1})},
     {"PiboExchange piboCoinToEventEnergy", toEventEnergy},
     {"PiboExchange piboCoinToWorldBossEnergy",
@@ -199,9 +202,7 @@ const Replies PAYMENT_REPLIES{
      }},
     {"PiboExchange piboCoinToCoopPlayCount",
      [](Turn& turn) {
-         // Each costs more than the one before.
-         const int bought = turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount");
-         turn.me.pay({"PIBOCOIN", 0, (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
+         turn.me.pay({"PIBOCOIN", 0, coopPlayPrice(turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount"))});
          turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", 1);
          turn.me.record("PlayerDailyInfo").add("CoopPlayRechargeCount", 1);
          return won(turn, {});

@@ -1,4 +1,5 @@
 #include "game/account/battles/pvp_battle_result.h"
+#include "game/account/mission_progress.h"
 #include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
@@ -95,8 +96,9 @@ static Reply mission(const char* table)
         const Info& info = infoOf<Info>(turn, "MissionId");
         Row& mission = turn.me.row(table, info.InfoId());
         const std::string kind = nameOf(info.missionType);
-        if (kind == "ENERGY_CHECK_IN") // reqCount is the quarter of the day in which it can be claimed
-            refuseUnless(turn.realm.clock().hour() / 6 == info.reqCount, PopupText::CANT_CLAIM_NOW);
+        const Date now = turn.realm.clock();
+        if (kind == "ENERGY_CHECK_IN")
+            refuseUnless(checkInTime(info.reqCount, now).has(now), PopupText::CANT_CLAIM_NOW);
         else
             refuseUnless(countOf(turn, mission, kind) >= info.reqCount);
         if constexpr (requires { info.dayGroup; }) // missions of the first week pay only on their own day
@@ -115,9 +117,8 @@ static Reply mission(const char* table)
 static bool isDone(Turn& turn, const MainMissionInfo& info, const MainMissionInfo::SubMissionInfo& step)
 {
     const auto countRows = [&](const char* table, const char* column, int atLeast) {
-        return int(std::ranges::count_if(turn.me.rows(table), [&](const auto& one) {
-            return one.second.number("Level") > 0 && one.second.number(column) >= atLeast;
-        }));
+        return int(std::ranges::count_if(turn.me.rows(table),
+                                         [&](const auto& one) { return one.second.number(column) >= atLeast; }));
     };
     using enum MainMissionInfo::MainMissionType;
     switch (info.missionType) {

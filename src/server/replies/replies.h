@@ -7,10 +7,15 @@ extern const Replies SOCIAL_REPLIES;
 extern const Replies TALK_REPLIES;
 extern const Replies UPGRADE_REPLIES;
 extern const Replies STAGE_REPLIES;
-extern const Replies DUEL_REPLIES;
+extern const Replies EXPEDITION_REPLIES;
+extern const Replies ARENA_REPLIES;
 extern const Replies BOSS_REPLIES;
 extern const Replies EVENT_BATTLE_REPLIES;
-extern const Replies ACTIVITY_REPLIES;
+extern const Replies OFFER_REPLIES;
+extern const Replies CLAIM_REPLIES;
+extern const Replies DRAW_REPLIES;
+extern const Replies RED_PACKET_REPLIES;
+extern const Replies WELCOME_BACK_REPLIES;
 extern const Replies PAYMENT_REPLIES;
 extern const Replies SHOP_REPLIES;
 extern const Replies GUILD_REPLIES;
@@ -18,8 +23,7 @@ extern const Replies GUILD_EVENT_REPLIES;
 extern const Replies GUILD_WAR_REPLIES;
 
 Json challengeChests();
-Json activitiesFor(const Realm& realm, const Account& account); // with the player's purchases
-Json offersFor(const Realm& realm, const Account& account);     // those and the shops: everything that changes daily
+Json offersFor(const Realm& realm, const Account& account); // events and shops: everything that changes daily
 
 // ---- battles
 LineUp lineUpOf(Turn& turn);

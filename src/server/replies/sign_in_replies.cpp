@@ -2,7 +2,6 @@
 #include "engine/crypto/rsa.h"
 #include "game/core/config/game_config.h"
 #include "server/replies/replies.h"
-#include "server/world/contests.h"
 #include "server/world/rankings.h"
 
 #include <fstream>
@@ -75,15 +74,6 @@ static Json loginKey(Turn& turn)
     if (keys.size() >= MOST) keys.clear();
     keys[identifier] = {key};
     return object({{"LoginKey", key}});
-}
-
-Json offersFor(const Realm& realm, const Account& account)
-{
-    Json offers = activitiesFor(realm, account);
-    offers.add("XServerGuildWarTeam", realm.guildWarTeam(account));
-    offers.add("FactionWar", factionWarOffer(realm, &account));
-    addAll(offers, realm.shops(account));
-    return offers;
 }
 
 static Json whole(Realm& realm, Account& account)

@@ -1,3 +1,4 @@
+#include "game/account/social/invitations.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "server/replies/replies.h"
@@ -175,15 +176,14 @@ static Json invitedFriends(Turn& turn)
 // Neighbours have codes, too, and post them in the chat.
 static Json bindInviteCode(Turn& turn)
 {
-    constexpr int HIGHEST_LEVEL = 15;
     refuseUnless(turn.me.about("PlayerInfo").text("BindedInviteCode") == "0", Refusal::TAKEN);
-    refuseUnless(turn.me.own("Level") <= HIGHEST_LEVEL, Refusal::TAKEN);
+    refuseUnless(turn.me.own("Level") <= LAST_INVITED_LEVEL, Refusal::TAKEN);
     const int other = Realm::whoInvites(readNumber<int64_t>(turn.text("BindInviteCode")).value_or(0));
     refuseUnless(other != turn.me.own("FriendCode") && turn.realm.person(other));
     turn.me.record("PlayerInfo").set("BindedInviteCode", turn.text("BindInviteCode"));
     if (Account* inviter = turn.realm.playerWith(other))
         inviter->post(Letter::INVITED_CAME, turn.me.name(), {"PIBOCOIN", 0, 50}, turn.realm.date());
-    return won(turn, {{"CASH", 0, 50000}, {"ENERGY", 0, 120}, {"ITEM", 3074, 1000}, {"CHAR_SHARD", 1164, 25}});
+    return won(turn, giftsOf(giftsForInvited()));
 }
 
 const Replies SOCIAL_REPLIES{

@@ -1,3 +1,6 @@
+#include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/fortress.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "server/replies/replies.h"
@@ -6,14 +9,12 @@
 
 // ---- stages
 
-static constexpr int FIRST_FORTRESS = 60101, NIGHTS_A_DAY = 3;
 static constexpr const char* STARS[] = {"StarOne", "StarTwo", "StarThree"};
 
-// Challenges allow each machine and pilot one fight a day, and one more for each paid reset.
 static bool isTired(Turn& turn, const char* table, int id)
 {
     const Row* row = turn.me.find(table, id);
-    return row && row->number("DayPlayCount") > row->number("DayResetCount");
+    return row && isTired(row->number("DayPlayCount"), row->number("DayResetCount"));
 }
 
 static void enterChallenge(Turn& turn, int stage)
@@ -71,12 +72,12 @@ static void enter(Turn& turn, const StageInfo& stage)
     case StageType::ChallengeStage: return enterChallenge(turn, stage.stageId);
     case StageType::FortressStage:
         return refuseUnless(stage.stageId ==
-                            FIRST_FORTRESS + turn.me.about("PlayerStatusInfo").number("FortressCurWaveNum"));
+                            FIRST_FORTRESS_WAVE + turn.me.about("PlayerStatusInfo").number("FortressCurWaveNum"));
     default: break;
     }
     Row& history = turn.me.row("PlayerStageInfo", stage.stageId);
     if (!stage.hardMode) return;
-    refuseUnless(history.number("HardModeDayPlayCount") < NIGHTS_A_DAY, Refusal::NIGHT_SPENT);
+    refuseUnless(history.number("HardModeDayPlayCount") < GameConfig::HardModeDefaultPlayCount, Refusal::NIGHT_SPENT);
     history.add("HardModeDayPlayCount", 1);
 }
 
@@ -183,32 +184,16 @@ static int starsOf(const Row& history)
     return int(std::ranges::count_if(STARS, [&](const char* star) { return history.number(star) > 0; }));
 }
 
-// ---- sweeps. Three stars are paid with tickets, fewer with Pibo coins; so are three when the tickets run out.
-
-static int sweepPrice(const Row& history, bool isEvent)
-{
-    const int stars = starsOf(history);
-    refuseUnless(stars > 0 && history.number("WinCount") > 0, Refusal::NO_SWEEP);
-    if (stars == 1)
-        return isEvent ? GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST_EVENT_STAGE
-                       : GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST;
-    if (stars == 2)
-        return isEvent ? GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST_EVENT_STAGE
-                       : GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST;
-    return 0;
-}
+// ---- sweeps
 
 static Json sweep(Turn& turn)
 {
     const StageInfo& stage = infoOf<StageInfo>(turn, "StageId");
     const Row* history = turn.me.find("PlayerStageInfo", stage.stageId);
-    refuseUnless(history, Refusal::NO_SWEEP);
-    const bool isEvent = stage.stageType != StageType::Normal;
-    int price = sweepPrice(*history, isEvent);
-    const int runs = std::clamp(turn.number("PlayCount"), 1, 10);
+    refuseUnless(history && canBeSwept(history->number("WinCount"), starsOf(*history)), Refusal::NO_SWEEP);
+    const int runs = std::clamp(turn.number("PlayCount"), 1, SWEEPS_AT_ONCE);
     const bool hasTickets = turn.me.holds("ITEM", stage.autoTicketItemId) >= stage.autoTicketCost * runs;
-    if (price == 0 && !hasTickets)
-        price = isEvent ? GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE : GameConfig::AUTO_PLAY_TICKET_COST;
+    const int price = sweepPrice(stage, starsOf(*history), hasTickets);
     // Refuses coins that the player has not agreed to pay.
     refuseUnless(price == 0 || turn.number("UsePibocoin") > 0, Refusal::NOT_ENOUGH);
     std::vector<Json> results;
@@ -230,7 +215,7 @@ static Json sweepFortress(Turn& turn)
     const Row& status = turn.me.about("PlayerStatusInfo");
     while (status.number("FortressCurWaveNum") < status.number("FortressMaxWaveNum")) {
         const auto* wave =
-            StaticResManager::GetInfoByID<StageInfo>(FIRST_FORTRESS + status.number("FortressCurWaveNum"));
+            StaticResManager::GetInfoByID<StageInfo>(FIRST_FORTRESS_WAVE + status.number("FortressCurWaveNum"));
         refuseUnless(wave);
         results.push_back(win(turn, *wave, 0));
     }
@@ -241,7 +226,7 @@ static Json resetFortress(Turn& turn)
 {
     const bool isPaid = turn.data["IsPayReset"].flag();
     useTry(turn, isPaid ? "FortressPayResetRemainCount" : "FortressFreeResetRemainCount");
-    if (isPaid) turn.me.pay({"PIBOCOIN", 0, 50});
+    if (isPaid) turn.me.pay({"PIBOCOIN", 0, FORTRESS_RESET_PRICE});
     turn.me.record("PlayerStatusInfo").set("FortressCurWaveNum", 0);
     turn.me.did("FORTRESS_RESET_COUNT");
     return object();
@@ -254,7 +239,7 @@ static Json resetNight(Turn& turn)
     const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
     refuseUnless(rights && resets < rights->stageHardModeResetLimit);
     refuseUnless(turn.number("CurResetCount") == resets); // otherwise he has seen another price
-    turn.me.pay({"PIBOCOIN", 0, GameConfig::HardModeDefaultResetReqPibocoin * (resets + 1)});
+    turn.me.pay({"PIBOCOIN", 0, nightResetPrice(resets)});
     history.set("HardModeDayPlayCount", 0);
     history.add("HardModeDayResetCount", 1);
     return object();
@@ -262,7 +247,6 @@ static Json resetNight(Turn& turn)
 
 // ---- chests
 
-// The first box needs one star for each stage of the chapter, the second two, the third three.
 static bool opensBox(Turn& turn, const ChapterInfo& chapter, int hardMode, int box)
 {
     int stars = 0, stages = 0;
@@ -273,7 +257,7 @@ static bool opensBox(Turn& turn, const ChapterInfo& chapter, int hardMode, int b
             if (const Row* row = stage ? turn.me.find("PlayerStageInfo", stage->stageId) : nullptr)
                 stars += starsOf(*row);
     }
-    return stars >= stages * (box + 1);
+    return stars >= starsForChest(box, stages);
 }
 
 static Json chapterReward(Turn& turn)
@@ -290,7 +274,7 @@ static Json chapterReward(Turn& turn)
     return won(turn, giftsOf(std::vector{*reward}));
 }
 
-static const Gift CHESTS[] = {{"CASH", 0, 50000}, {"ITEM", 3033, 1}, {"PIBOCOIN", 0, 200}};
+static const Gift CHESTS[CHALLENGE_CHESTS] = {{"CASH", 0, 50000}, {"ITEM", 3033, 1}, {"PIBOCOIN", 0, 200}};
 
 static Json challengeChest(Turn& turn)
 {
@@ -298,7 +282,7 @@ static Json challengeChest(Turn& turn)
     refuseUnless(chest >= 0 && chest < int(std::size(CHESTS)));
     int stars = 0;
     for (const auto& [stage, row] : turn.me.rows("PlayerChallengeStageInfo")) stars += starsOf(row);
-    refuseUnless(stars >= 10 * (chest + 1));
+    refuseUnless(stars >= starsForChest(chest, STARS_PER_CHALLENGE_CHEST));
     Row& today = turn.me.record("PlayerDailyInfo");
     refuseUnless(!(today.number("ChallengeChestFlag") >> chest & 1), Refusal::TAKEN);
     today.set("ChallengeChestFlag", today.number("ChallengeChestFlag") | 1 << chest);
@@ -348,7 +332,8 @@ const Replies STAGE_REPLIES{
     {"Stage loseStage", loseStage},
     {"Stage startStageAuto", sweep},
     {"Stage startFortressAuto", sweepFortress},
-    {"Stage rechargeStarWarCount", recharge("StageStarWarPlayRemainCount", 3, GameConfig::RESET_STARWAR_COUNT_COST)},
+    {"Stage rechargeStarWarCount",
+     recharge("StageStarWarPlayRemainCount", SORTIES_REFILLED, GameConfig::RESET_STARWAR_COUNT_COST)},
     {"Stage incrStageDayResetCount", resetNight},
     {"Chapter getChapterReward", chapterReward},
     {"Stage getChallengeChest", challengeChest},

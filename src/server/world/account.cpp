@@ -1,6 +1,8 @@
 #include "server/world/account.h"
 
 #include "engine/data/date.h"
+#include "game/account/energy.h"
+#include "game/account/events/return_tracks.h"
 #include "game/account/player_records.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/mission_info.h"
@@ -104,7 +106,7 @@ void Account::takeNumber(int number)
 {
     id = number;
     record("PlayerInfo").set("Id", id);
-    record("PlayerInfo").set("FriendCode", FIRST_CODE + id);
+    record("PlayerInfo").set("FriendCode", friendCode());
 }
 
 Row& Account::row(const std::string& table, int key)
@@ -198,8 +200,8 @@ Json Account::give(std::vector<Gift> gifts)
     for (now.Level = player.number("Level"); now.Level > 0 && player.number("Exp") >= now.NextLevelExp();
          player.set("Level", ++now.Level)) {
         player.add("Exp", -now.NextLevelExp());
-        player.add("Energy", 12);
-        player.add("MaxEnergy", 2);
+        player.add("Energy", ENERGY_OF_LEVEL);
+        player.add("MaxEnergy", MAX_ENERGY_OF_LEVEL);
     }
     return resources(gifts);
 }
@@ -228,13 +230,13 @@ void Account::did(std::string_view what, int times)
     count("PlayerNewbieDailyMissionInfo", StaticResManager::GetInfoList<NewbieDailyMissionInfo>());
     // Returning players have missions of their own, each done after one time.
     if (rows("PlayerOldHandReturnMissionInfo").empty()) return;
-    for (const auto& [mission, deed] :
-         std::initializer_list<std::pair<int, std::string_view>>{{1, "SPECIAL_EVENT_STAGE_COUNT"},
-                                                                 {2, "STAGE_NORMAL_COUNT"},
-                                                                 {3, "XServerBoss"},
-                                                                 {4, "WorldBoss"},
-                                                                 {5, "GUILD_SUPPLY_COUNT"},
-                                                                 {6, "DRAWEGG_COUNT"}})
+    for (const auto& [mission, deed] : std::initializer_list<std::pair<int, std::string_view>>{
+             {ReturnMission::SPECIAL_EVENT, "SPECIAL_EVENT_STAGE_COUNT"},
+             {ReturnMission::STORY, "STAGE_NORMAL_COUNT"},
+             {ReturnMission::CROSS_BOSS, "XServerBoss"},
+             {ReturnMission::WORLD_BOSS, "WorldBoss"},
+             {ReturnMission::GUILD_SUPPLY, "GUILD_SUPPLY_COUNT"},
+             {ReturnMission::EGG, "DRAWEGG_COUNT"}})
         if (deed == what) row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", 1);
 }
 

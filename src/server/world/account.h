@@ -1,5 +1,6 @@
 #pragma once
 #include "game/account/claims.h"
+#include "game/account/social/invitations.h"
 #include "game/core/text/say.h"
 #include "game/net/refusal_code.h"
 #include "server/world/json_parts.h"
@@ -92,8 +93,6 @@ enum class Letter {
 class Account {
 public:
     enum class Bond { ASKED_ME, ASKED, FRIEND };
-    static constexpr int FIRST_CODE = 100'000'000; // friend code = this + id; the game accepts only nine digits
-
     Account(int id, const std::string& nickname);
     void takeNumber(int number); // sets the id and the friend code
 
@@ -126,8 +125,9 @@ public:
     Row& record(const std::string& name);
     const Row& about(const std::string& record) const { return m_Records.at(record); } // to read only
     int own(std::string_view name) const { return about("PlayerInfo").number(name); }  // level, currencies and so on
-    int friendCode() const { return FIRST_CODE + id; }
-    static int idOf(int friendCode) { return std::max(friendCode, FIRST_CODE) - FIRST_CODE; } // 0: nobody's
+    int friendCode() const { return FIRST_FRIEND_CODE + id; }
+    // 0: nobody's.
+    static int idOf(int friendCode) { return std::max(friendCode, FIRST_FRIEND_CODE) - FIRST_FRIEND_CODE; }
     std::string name() const { return about("PlayerInfo").text("Nickname"); }
     double seen() const
     {

@@ -1,6 +1,7 @@
 #include "server/world/contests.h"
 
 #include "engine/math/numbers.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/world/rankings.h"
 
@@ -10,7 +11,7 @@ static constexpr Contest CONTESTS[] = {
      "Your prize for the last round of the world boss."},
     {"XServerBoss", StageType::XServerBossStage, 1, 3, 150, "跨服首领的名次奖励。",
      "Your prize for the cross-server boss."},
-    {"FactionWar", StageType::FactionWarStage, 1, 10, 100, "上场阵营战的名次奖励。",
+    {"FactionWar", StageType::FactionWarStage, 1, GameConfig::FACTION_WAR_MAX_ENERGY, 100, "上场阵营战的名次奖励。",
      "Your prize for the last Faction War."},
 };
 

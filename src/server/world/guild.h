@@ -15,7 +15,7 @@ struct Guild {
     int level = 3;
     int icon = 1003;
     int resource = 20000;
-    int recruitSetting = 1; // 0 asks the guild, 1 takes everybody, 2 takes nobody
+    int recruitSetting = 1; // as in GuildOverview
     int recruitLevel = 1;
     std::map<int, int> members;     // rank by friend code, 0 to 3; 3 is the master
     std::map<int, int> merit;       // resources that each member has brought

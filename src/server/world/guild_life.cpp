@@ -1,6 +1,7 @@
 #include "server/world/guild_life.h"
 
 #include "engine/data/date.h"
+#include "game/account/guild/guild_records.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
 #include "game/tables/guild_info.h"
@@ -79,9 +80,9 @@ void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, 
 
 bool isLedByPlayers(const Realm& realm, const Guild& guild)
 {
-    constexpr int OFFICER = 2;
-    return std::ranges::any_of(
-        guild.members, [&](const auto& member) { return member.second >= OFFICER && !realm.neighbour(member.first); });
+    return std::ranges::any_of(guild.members, [&](const auto& member) {
+        return member.second >= GUILD_OFFICER && !realm.neighbour(member.first);
+    });
 }
 
 // Neighbours invite players by themselves; players have to do it for guilds that they lead.

@@ -71,12 +71,12 @@ static constexpr int64_t FIRST_INVITE =
 
 std::string Realm::inviteCodeOf(int friendCode)
 {
-    return std::to_string(FIRST_INVITE + friendCode - Account::FIRST_CODE);
+    return std::to_string(FIRST_INVITE + friendCode - FIRST_FRIEND_CODE);
 }
 
 int Realm::whoInvites(int64_t inviteCode)
 {
     if (inviteCode < FIRST_INVITE) return 0;
-    const int64_t friendCode = inviteCode - FIRST_INVITE + Account::FIRST_CODE;
+    const int64_t friendCode = inviteCode - FIRST_INVITE + FIRST_FRIEND_CODE;
     return friendCode < INT32_MAX ? int(friendCode) : 0;
 }

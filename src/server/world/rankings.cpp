@@ -136,7 +136,7 @@ static RankingType typeOf(const Turn& turn)
     return RankingType(*type);
 }
 
-Json ranking(Turn& turn)
+static Json ranking(Turn& turn)
 {
     const RankingType type = typeOf(turn);
     if (isOfGuilds(type)) return guildRanking(turn, type);
@@ -158,12 +158,17 @@ static Json prizesOf(const Realm& realm, RankingType type)
                                                       : realm.prizes(board->prize, board->thing, board->things);
 }
 
-Json rankingPrizes(Turn& turn)
+static Json rankingPrizes(Turn& turn)
 {
     const Json prizes = prizesOf(turn.realm, typeOf(turn));
     refuseUnless(bool(prizes));
     return object({{"RankPrize", prizes}});
 }
+
+const Replies RANKING_REPLIES{
+    {"Ranking *Prize", rankingPrizes},
+    {"Ranking *Rank", ranking},
+};
 
 void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type)
 {

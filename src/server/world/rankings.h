@@ -3,9 +3,8 @@
 #include "server/world/turn.h"
 
 // The rankings of players and guilds.
-Json ranking(Turn& turn);       // "getLevelRank"
-Json rankingPrizes(Turn& turn); // "getLevelRankPrize"
-Json rankingSettings();         // the list of rankings that the game shows
+extern const Replies RANKING_REPLIES; // "Ranking getLevelRank" and "Ranking getLevelRankPrize", for each of them
+Json rankingSettings();               // the list of rankings that the game shows
 void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts); // the weekly ones, by mail
 void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type);
 

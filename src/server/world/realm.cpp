@@ -2,6 +2,12 @@
 
 #include "engine/data/date.h"
 #include "engine/device/device.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/pvp_battle_result.h"
+#include "game/account/energy.h"
+#include "game/account/events/eggs.h"
+#include "game/account/events/return_tracks.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
@@ -149,8 +155,8 @@ void Realm::welcome(Account& account) const
 {
     Row& player = account.record("PlayerInfo");
     player.set({{"Level", 1},
-                {"Energy", 60},
-                {"MaxEnergy", 60},
+                {"Energy", FIRST_MAX_ENERGY},
+                {"MaxEnergy", FIRST_MAX_ENERGY},
                 {"EventEnergy", 5},
                 {"MaxEventEnergy", 5},
                 {"WorldBossEnergy", 3},
@@ -203,12 +209,12 @@ void Realm::welcome(Account& account) const
 // Whoever was away for two weeks finds the event for returning players, and has two weeks for it.
 static void beginReturnEvent(const Realm& realm, Account& account)
 {
-    constexpr int DAYS = 14, MISSIONS = 6;
+    constexpr int DAYS = 14;
     if (account.seen() <= 0 || realm.now() - account.seen() < DAYS * 86400.0) return;
     Row& status = account.record("PlayerOldHandStatusInfo");
     status.set("ValidPeriodEndTime", realm.date(DAYS * 24));
     status.set({{"OldHandReturnId", 1}, {"LoginCount", 0}, {"PaymentCount", 0}, {"RewardedCompleteGift", 0}});
-    for (int mission = 1; mission <= MISSIONS; ++mission)
+    for (int mission = 1; mission <= ReturnMission::COUNT; ++mission)
         account.row("PlayerOldHandReturnMissionInfo", mission).set({{"CurCount", 0}, {"Rewarded", 0}});
     for (const Feature claims : {Feature::OLD_HAND_LOGIN, Feature::OLD_HAND_PAYMENT})
         if (account.findNoted(claims)) account.noted(claims).set("RewardedFlag", "");
@@ -284,8 +290,8 @@ void Realm::newDay(Account& account) const
     today.set("OnlinePresentNextTime", date());
     today.set({{"ResetCount", days + 1},
                {"OnlinePresentId", 1},
-               {"DrawEggCashRemainCount", 5},
-               {"DrawEggPibocoinRemainCount", 1},
+               {"DrawEggCashRemainCount", Eggs::FREE_FOR_CASH},
+               {"DrawEggPibocoinRemainCount", Eggs::FREE_FOR_PIBO},
                {"DayShopRefreshReq", SHOP_REFRESH},
                {"PvpShopRefreshReq", SHOP_REFRESH},
                {"GuildShopRefreshReq", SHOP_REFRESH},
@@ -294,9 +300,9 @@ void Realm::newDay(Account& account) const
                {"DailyPibocoinUsageId", 1},
                {"FortressFreeResetRemainCount", 1},
                {"FortressPayResetRemainCount", 1},
-               {"PvpBattleRemainCount", 5},
+               {"PvpBattleRemainCount", ARENA_FIGHTS_A_DAY},
                {"ExpeditionStrikeRemainCount", RAIDS_A_DAY},
-               {"CoopPlayRemainCount", 3}});
+               {"CoopPlayRemainCount", COOP_PLAYS_A_DAY}});
     grantVip(account);
     payCards(*this, account);
 

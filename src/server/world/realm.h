@@ -30,8 +30,7 @@ class Round;
 // Picks one of the two by the language in which the server runs.
 std::string words(const char* chinese, const char* english);
 
-constexpr int SHOP_REFRESH = 20; // Pibo coins for other goods at once
-constexpr int RAIDS_A_DAY = 5;
+constexpr int SHOP_REFRESH = 20;       // Pibo coins for other goods at once
 constexpr int GUILD_BOSS_SUPPLY = 200; // guild resources for one more try against the boss of several servers
 
 // Everything that lives on the server.

@@ -1,5 +1,6 @@
 #include "server/world/seasons.h"
 
+#include "game/account/events/event_records.h"
 #include "game/account/server_clock.h"
 #include "server/world/contests.h"
 #include "server/world/rankings.h"
@@ -66,13 +67,12 @@ static int daysPaid(const Account& me, const Json& event, int)
 }
 static int stagesWon(const Account& me, const Json& event, int group)
 {
-    const Row mission = rowOf(event["Missions"], "GroupId", group);
-    const int stage = mission.number("StageId");
+    const auto mission = as<DailyStageMissionData>(rowOf(event["Missions"], "GroupId", group));
+    const char* count = mission.IsByNight() ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount";
     int wins = 0;
     for (const auto& [id, row] : me.rows("PlayerStageInfo"))
-        if (stage < 2 || id == stage)
-            wins += row.number(stage == 1 ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount");
-    return wins >= mission.number("Counter") ? group : 0;
+        if (mission.CountsWinsOf(id)) wins += row.number(count);
+    return wins >= mission.Counter ? group : 0;
 }
 
 // ---- all that have something to count or to claim

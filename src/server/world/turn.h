@@ -69,13 +69,15 @@ Record as(const Row& row)
     return record;
 }
 
-// Gifts from the tables of the game.
+// Gifts from the tables and records of the game.
 template<class Rows>
 std::vector<Gift> giftsOf(const Rows& rows)
 {
     std::vector<Gift> gifts;
     for (const auto& row : rows)
-        if constexpr (requires { row.ResourceType; })
+        if constexpr (requires { Gift{row.ResourceType}; })
+            gifts.push_back({row.ResourceType, row.ResourceId, row.Qty});
+        else if constexpr (requires { row.ResourceType; })
             gifts.push_back({nameOf(row.ResourceType), row.ResourceId, row.Qty});
         else
             gifts.push_back({nameOf(row.resourceType), row.resourceId, row.qty});

@@ -1,3 +1,4 @@
+#include "game/account/events/return_tracks.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/ships/ship_captain_info.h"
@@ -83,7 +84,7 @@ static void beginActivities(const Realm& realm, Account& account)
     Row& back = account.record("PlayerOldHandStatusInfo");
     back.set("ValidPeriodEndTime", realm.date(14 * 24));
     back.set({{"OldHandReturnId", 1}, {"LoginCount", 2}, {"PaymentCount", 600}});
-    for (int mission = 1; mission <= 6; ++mission)
+    for (int mission = 1; mission <= ReturnMission::COUNT; ++mission)
         account.row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", mission < 3);
 }
 

@@ -15,6 +15,7 @@
 #include "game/net/news_agent.h"
 #include "game/net/replies/cmd_helper.h"
 #include "game/tables/gift_info.h"
+#include "game/tables/stages/stage_info.h"
 
 struct Activities : AccountTest {
     Activities()
@@ -80,6 +81,31 @@ TEST_F(Activities, LaddersAreClaimedStepByStep)
         account->recordSimpleGroup.UpdateNetObject(record);
         EXPECT_EQ(ladder.CanReward(), canReward) << claimed;
         EXPECT_EQ(ladder.IsAllReward(), isAllReward) << claimed;
+    }
+}
+
+TEST_F(Activities, MissionsOfTheDayCountEachStageAtItsTimeOfDay)
+{
+    constexpr int STORY = 601, NIGHT = 602;
+    fill<StageInfoRes>(&StageInfoRes::stageInfoArray, &StageInfo::stageId, {STORY, NIGHT},
+                       [](StageInfo& stage) { stage.hardMode = stage.stageId == NIGHT; });
+    manager.useTables(tables);
+    manager.ForceReloadResource();
+    engine.run(0.1);
+    for (const int stage : {STORY, NIGHT}) {
+        const auto wins = std::make_shared<NetStageInfo>();
+        wins->StageId = stage;
+        (stage == STORY ? wins->ActNormalModeDayWinCount : wins->ActHardModeDayWinCount) = stage == STORY ? 3 : 5;
+        account->stageHistoryGroup.UpdateNetObject(wins);
+    }
+    const std::pair<int, int> WINS[] = {
+        {DailyStageMissionData::ANY_BY_DAY, 3}, {DailyStageMissionData::ANY_BY_NIGHT, 5}, {STORY, 3}, {NIGHT, 5}};
+    for (const auto& [stage, wins] : WINS) {
+        const DailyStageMissionData mission{.StageId = stage, .Counter = wins};
+        int count = 0;
+        std::string name;
+        EXPECT_TRUE(DailyStageData::CanRewardMission(&mission, count, name)) << stage;
+        EXPECT_EQ(count, wins) << stage;
     }
 }
 

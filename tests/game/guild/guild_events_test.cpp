@@ -1,6 +1,6 @@
 #include "guild_test.h"
 
-#include "game/guild/ui_guild_event_stage_slot.h"
+#include "game/account/guild/guild_activity_records.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
 TEST_F(GuildTest, SupplyShipsPayWhenTheyAreHome)
@@ -63,8 +63,7 @@ TEST_F(GuildTest, TheFrontOpensPathByPath)
                   {{9, 9, 9, 9, 9, 9, 0, 0, 9}, {0, 3, 4, 5, 6, 7, 8}},
                   {{}, {0, 3, 6}}};
     for (const auto& [health, open] : FRONTS)
-        for (int boss = 0; boss < 9; ++boss)
-            EXPECT_EQ(UIGuildEventStageSlot::isOpen(health, boss), open.contains(boss)) << boss;
+        for (int boss = 0; boss < 9; ++boss) EXPECT_EQ(isFrontBossOpen(health, boss), open.contains(boss)) << boss;
 
     moveTo("GuildFront", 1);
     openHall();

@@ -134,7 +134,7 @@ TEST_F(Seasons, WhoComesBackAfterTwoWeeksIsWelcomedAnewEachTime)
 {
     const auto claim = [this](int day) {
         Turn turn{server.realm, comes("Lin"), "rewardLogin", object({{"LoginDay", day}})};
-        return rowsOf(ACTIVITY_REPLIES.at("OldHand *")(turn)["Resources"]).size();
+        return rowsOf(WELCOME_BACK_REPLIES.at("OldHand *")(turn)["Resources"]).size();
     };
     comes("Lin");
     phone.utc += std::chrono::hours(13 * 24);

@@ -500,6 +500,8 @@ TEST_F(Rules, AGuildHasRoomAndRanks)
     EXPECT_EQ(send(mine), "560");
     EXPECT_EQ(send(asked<CmdGuildCreate>([](auto& data) { data.GuildName = "Night Boat"; })), "570")
         << "the name is taken";
+    EXPECT_EQ(send(asked<CmdGuildCreate>([](auto& data) { data.GuildName = "The Longest Boat of the Night"; })), "503")
+        << "longer than the screen lets anybody write";
     const auto join = asked<CmdGuildRequestJoin>([](auto& data) { data.GuildId = 1; });
     EXPECT_EQ(send(join), "ok");
     EXPECT_TRUE(join->Result().m_GuildDetail);

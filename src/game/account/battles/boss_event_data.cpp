@@ -3,6 +3,7 @@
 #include "engine/render/texture.h"
 #include "game/account/packed_records.h"
 #include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
 
 DESCRIBE(BonusScoreUnitGroup) { FIELDS(CharInfoId, BonusScore); }
 DESCRIBE(WorldBossTimeSlot) { FIELDS(StartTime, EndTime); }
@@ -80,6 +81,8 @@ DESCRIBE(CoopBattleEventData)
 {
     FIELDS(Id, StageId, EventStartTime, EventEndTime, TodayStartTime, TodayEndTime, ImgUrl, ServerIP, TCPPort, UDPPort);
 }
+
+int coopPlayPrice(int bought) { return (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST; }
 
 int CoopBattleEventData::isEventOpen(Date serverTime) const
 {

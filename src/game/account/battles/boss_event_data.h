@@ -85,6 +85,9 @@ struct XServerBossEventData {
     DESCRIBED(XServerBossEventData)
 };
 
+inline constexpr int COOP_PLAYS_A_DAY = 3;
+int coopPlayPrice(int bought); // Pibo coins; each play that is bought on a day costs more than the one before
+
 // A stage that players fight together in a room: when it is open, and the address of the server for rooms.
 struct CoopBattleEventData {
     int Id = 0;

@@ -18,6 +18,9 @@ struct EventStageDropData : ResourceData {
     DESCRIBED(EventStageDropData, ResourceData)
 };
 
+inline constexpr int SORTIES_REFILLED = 3; // plays of Star Sortie that a purchase brings
+
+inline constexpr int RAIDS_A_DAY = 5;
 // Another player's expedition that can be attacked.
 struct ExpeditionStrikeData {
     int Id = 0;

@@ -5,6 +5,8 @@
 
 // A fight that the server has decided; the game only shows it.
 
+inline constexpr int ARENA_FIGHTS_A_DAY = 5;
+inline constexpr int ARENA_REST = 5;       // minutes between two of them
 inline constexpr int ARENA_COINS_EACH = 5; // for each of the player's machines, whoever wins
 
 struct PvpTeamDetail {

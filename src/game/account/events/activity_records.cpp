@@ -5,8 +5,10 @@
 #include "game/account/inventory_net.h"
 #include "game/account/packed_records.h"
 #include "game/account/server_clock.h"
+#include "game/core/config/character_kinds.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 
 #include <algorithm>
 
@@ -82,6 +84,12 @@ std::vector<PrizeTier> ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPi
 {
     return tiersOf(rows, &ActPibocoinDrawEggPrizeData::GroupId, &ActPibocoinDrawEggPrizeData::GroupId);
 }
+bool UnitStarRewardSettingData::Counts(const NetUnitInfo& unit) const
+{
+    return unit.isUnlocked() && unit.charInfo() && unit.charInfo()->rare == int(TarvexRareEnum::UR) &&
+           unit.Star >= ReqStar;
+}
+
 std::vector<PrizeTier> UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& rows)
 {
     return tiersOf(rows, &UnitStarRewardPrizeData::GroupId, &UnitStarRewardPrizeData::GroupId);

@@ -3,6 +3,7 @@
 #include "game/account/events/timed_activity.h"
 
 class Json;
+struct NetUnitInfo;
 
 // Events, as the server sends them. Prizes come as rows; rows with the same key form a tier, which the player claims as
 // a whole.
@@ -125,6 +126,8 @@ struct UnitStarRewardSettingData {
     int ReqQty = 0;
     int PrizeGroupId = 0;
     int MaxRewardQty = 0;
+
+    bool Counts(const NetUnitInfo& unit) const; // UR machines with so many stars
     DESCRIBED(UnitStarRewardSettingData)
 };
 struct UnitStarRewardData : TimedActivity {

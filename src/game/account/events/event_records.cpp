@@ -127,21 +127,23 @@ bool DaySingleRechargeData::IsCharged(const RechargeList& recharges, int rmbCoun
 
 // ---- stages and packages
 
+bool DailyStageMissionData::IsByNight() const
+{
+    const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(StageId);
+    return StageId == ANY_BY_NIGHT || (stage && stage->hardMode >= 1);
+}
+
 bool DailyStageData::CanRewardMission(const DailyStageMissionData* mission, int& winCount, std::string& stageName)
 {
-    constexpr int ANY_BY_DAY = 0, ANY_BY_NIGHT = 1;
     if (!mission) return false;
-    if (mission->StageId == ANY_BY_DAY || mission->StageId == ANY_BY_NIGHT) {
-        const bool byNight = mission->StageId == ANY_BY_NIGHT;
-        for (const auto& stage : account().stageHistoryGroup.GetNetObjectList())
+    const bool byNight = mission->IsByNight();
+    for (const auto& stage : account().stageHistoryGroup.GetNetObjectList())
+        if (mission->CountsWinsOf(stage->StageId))
             winCount += byNight ? stage->ActHardModeDayWinCount : stage->ActNormalModeDayWinCount;
+    if (mission->IsAnyStage())
         stageName = say(byNight ? UIText::ANY_NIGHT_STAGE : UIText::ANY_STORY_STAGE);
-    } else if (const StageInfo* info = StaticResManager::GetInfoByID<StageInfo>(mission->StageId)) {
-        const bool byNight = info->hardMode >= 1;
-        if (const auto stage = account().GetStageHistory(mission->StageId))
-            winCount = byNight ? stage->ActHardModeDayWinCount : stage->ActNormalModeDayWinCount;
+    else if (const StageInfo* info = StaticResManager::GetInfoByID<StageInfo>(mission->StageId))
         stageName = format("<color={0}>{1}</color>", byNight ? "red" : "cyan", info->DisplayName());
-    }
     return winCount >= mission->Counter;
 }
 
@@ -150,8 +152,12 @@ bool ComboGiftData::CanBuy() const
     if (!IsRunning()) return false;
     const auto& records = ShopState::I()->ComboGiftRecordList;
     const auto record = std::ranges::find(records, ComboGiftId, &ComboGiftRecord::ComboGiftId);
-    if (record == records.end()) return true;
-    const auto isFree = [](int limit, int bought) { return limit == 0 || bought < limit; };
-    return isFree(ServerMaxQty, record->ServerBuyQty) && isFree(PlayerLimitBuyQty, record->PlayerBuyQty) &&
-           isFree(PlayerLimitBuyQtyDaily, record->PlayerBuyQtyDaily);
+    return record == records.end() || IsLeft(*record);
+}
+
+bool ComboGiftData::IsLeft(const ComboGiftRecord& bought) const
+{
+    const auto isFree = [](int limit, int count) { return limit == 0 || count < limit; };
+    return isFree(ServerMaxQty, bought.ServerBuyQty) && isFree(PlayerLimitBuyQty, bought.PlayerBuyQty) &&
+           isFree(PlayerLimitBuyQtyDaily, bought.PlayerBuyQtyDaily);
 }

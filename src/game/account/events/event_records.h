@@ -123,8 +123,13 @@ struct DailyStagePrizeData : ResourceData {
 };
 struct DailyStageMissionData {
     int GroupId = 0;
-    int StageId = 0; // 0: any by day; 1: any by night
+    static constexpr int ANY_BY_DAY = 0, ANY_BY_NIGHT = 1;
+    int StageId = 0; // or one of these
     int Counter = 0;
+
+    bool IsByNight() const;
+    bool IsAnyStage() const { return StageId == ANY_BY_DAY || StageId == ANY_BY_NIGHT; }
+    bool CountsWinsOf(int stageId) const { return IsAnyStage() || StageId == stageId; } // at that time of day
     DESCRIBED(DailyStageMissionData)
 };
 struct DailyStageData : TimedActivity {
@@ -146,12 +151,21 @@ struct DayGiftData : ResourceData {
     int VipLevelDouble = 0; // players from this VIP level on get twice as much
     DESCRIBED(DayGiftData, ResourceData)
 };
+// Pibo coins for a missed day, after so many have been bought this month.
+constexpr int missedDayPrice(int bought) { return 100 * (bought + 1); }
 
 // ---- packages
 
 struct ComboGiftPrizeData : ResourceData {
     int ComboGiftId = 0;
     DESCRIBED(ComboGiftPrizeData, ResourceData)
+};
+struct ComboGiftRecord {
+    int ComboGiftId = 0;
+    int ServerBuyQty = 0;
+    int PlayerBuyQty = 0;
+    int PlayerBuyQtyDaily = 0;
+    DESCRIBED(ComboGiftRecord)
 };
 struct ComboGiftData : TimedActivity {
     int ComboGiftId = 0;
@@ -165,14 +179,8 @@ struct ComboGiftData : TimedActivity {
     std::vector<ComboGiftPrizeData> PrizeDatas;
 
     bool CanBuy() const; // the event runs and no limit is reached
+    bool IsLeft(const ComboGiftRecord& bought) const;
     DESCRIBED(ComboGiftData, TimedActivity)
-};
-struct ComboGiftRecord {
-    int ComboGiftId = 0;
-    int ServerBuyQty = 0;
-    int PlayerBuyQty = 0;
-    int PlayerBuyQtyDaily = 0;
-    DESCRIBED(ComboGiftRecord)
 };
 
 struct EventGiftData {

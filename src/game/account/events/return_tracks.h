@@ -1,6 +1,12 @@
 #pragma once
 #include "game/account/events/timed_activity.h"
 
+// What a returning player is asked to do, each once.
+struct ReturnMission {
+    enum { SPECIAL_EVENT = 1, STORY, CROSS_BOSS, WORLD_BOSS, GUILD_SUPPLY, EGG };
+    static constexpr int COUNT = EGG;
+};
+
 // The three lists of prizes for a player who has come back: for missions, for days signed in, and for payments.
 struct ReturnTrack {
     enum Kind { MISSIONS, DAYS, PAYMENTS };

@@ -27,6 +27,13 @@ void GuildQuestSetting::ReadJsonResult(const Json& json)
         [](const GuildQuestRewardSlot& a, const GuildQuestRewardSlot& b) { return a.ReqQuestPoint < b.ReqQuestPoint; });
 }
 
+bool isFrontBossOpen(std::span<const int> health, int boss)
+{
+    const size_t before = size_t(boss) - 1, beside = before + FRONT_BOSSES_OF_PATH;
+    if (boss % FRONT_BOSSES_OF_PATH == 0) return true;
+    return (before < health.size() && health[before] < 1) || (beside < health.size() && health[beside] < 1);
+}
+
 void GuildBattleFrontOverviewRecord::ReadJsonResult(const Json& json)
 {
     readRecord(json, *this);

@@ -2,6 +2,8 @@
 #include "engine/data/json.h"
 #include "engine/reflect/type.h"
 
+#include <span>
+
 // The quest and the battle front of a guild, and its log.
 
 struct GuildQuestRewardSlot {
@@ -23,6 +25,12 @@ struct GuildQuestSetting {
     void ReadJsonResult(const Json& json);
     DESCRIBED(GuildQuestSetting)
 };
+
+inline constexpr int FRONT_BOSSES_OF_PATH = 3;
+// Whether a boss can be fought: the first of each path always, others once the boss before them is beaten, on their own
+// path or on the next harder one. `health` is in per cent: easy, normal, hard.
+bool isFrontBossOpen(std::span<const int> health, int boss);
+inline constexpr int FRONT_RESET_PRICE = 8000; // guild resources for raising all bosses again
 
 struct GuildBattleFrontMemberRecord {
     int MemberFriendCode = 0;

@@ -9,7 +9,11 @@
 class GuildBattleFrontInfo;
 struct NetFriendInfo;
 
+inline constexpr int GUILD_PRICE = 500; // Pibo coins for founding one
+
 struct GuildOverview {
+    enum { ASKS, TAKES_ALL, TAKES_NOBODY }; // what a guild does with players who want to join
+
     int Id = 0;
     std::string Name;
     int Level = 0;
@@ -18,7 +22,7 @@ struct GuildOverview {
     int MemberMaxCount = 0;
     std::string Desc;
     int GuildResource = 0;
-    int RecruitSetting = 0; // 0: the guild decides, 1: everybody may join, 2: nobody
+    int RecruitSetting = 0; // one of these
     int RecruitLimitLevel = 0;
     int RecruitLimitBattlePoint = 0;
     std::string Createon;
@@ -28,6 +32,7 @@ struct GuildOverview {
     DESCRIBED(GuildOverview)
 };
 
+inline constexpr int GUILD_OFFICER = 2; // from this rank on members decide for their guild
 struct GuildMemberSlot {
     int FriendCode = 0;
     std::string Nickname;

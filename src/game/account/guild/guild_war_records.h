@@ -10,7 +10,8 @@
 // The phase of the war. NO_WAR also when one of its dates is unreadable.
 enum GuildWarPhase { NO_WAR = -1, WAR_OVER, WAR_ANNOUNCED, WAR_SIGN_UP, WAR_DRAWING_LOTS, WAR_ON };
 
-inline constexpr int WAR_MEMBERS = 9; // that a guild needs to sign up
+inline constexpr int WAR_MEMBERS = 9;  // that a guild needs to sign up
+inline constexpr int WAR_ATTACKS = 10; // in one war, for each player
 // Pibo coins for signing up when the guild has done so `applyCount` times: each change to another moon costs more.
 int warFee(int applyCount);
 

@@ -2,6 +2,7 @@
 
 #include "engine/render/text.h"
 #include "engine/text/format.h"
+#include "game/account/battles/fortress.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -53,7 +54,6 @@ std::string AdhocAnnouncementData::Msg() const
             names.back() += letter;
     for (std::string& name : names) name = literalText(name);
     const std::string player = literalText(PlayerName);
-    constexpr int FIRST_WAVE = 60100;
     switch (MsgType) {
     case 1: return format(words(0), player, unitNameWithRare(MsgPara));
     case 2: return format(words(MsgPara), player);
@@ -63,7 +63,7 @@ std::string AdhocAnnouncementData::Msg() const
     case 6: return format(words(MsgParaExtra + (MsgParaExtra <= 5 ? 6 : 16)), player, unitNameWithRare(MsgPara));
     case 8: return format(words(12), player);
     case 9: return chapterDone(player, MsgPara);
-    case 10: return format(words(13), player, MsgPara - FIRST_WAVE);
+    case 10: return format(words(13), player, MsgPara - FIRST_FORTRESS_WAVE + 1);
     case 11: return names.size() < 3 ? "" : format(words(17), names[0], names[1], names[2], MsgPara);
     case 12: return names.size() < 2 ? "" : format(words(18), names[0], names[1], MsgPara);
     case 13: return format(words(19), player, MsgPara);

@@ -1,5 +1,6 @@
 #include "game/ui/framework/night_stage.h"
 
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
@@ -16,10 +17,7 @@ int NightStage::playsLeft(const NetStageInfo* history)
     return history ? std::max(PLAYS - history->HardModeDayPlayCount, 0) : PLAYS;
 }
 
-int NightStage::resetCost(const NetStageInfo& history)
-{
-    return GameConfig::HardModeDefaultResetReqPibocoin * (1 + history.HardModeDayResetCount);
-}
+int NightStage::resetCost(const NetStageInfo& history) { return nightResetPrice(history.HardModeDayResetCount); }
 
 int NightStage::resetLimit()
 {

@@ -4,6 +4,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
+#include "game/account/energy.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/text_res_lang.h"
@@ -35,9 +36,10 @@ void UIPlayerLevelUpPopup::SetupPanel(int oldLv, int newLv)
     const std::pair<UILabel*, int> texts[] = {
         {m_OldLevelText.get(), oldLv},
         {m_NewLevelText.get(), newLv},
-        {m_OldEnergyText.get(), std::max(0, energy - ADD_ENERGY)},
+        {m_OldEnergyText.get(), std::max(0, energy - ENERGY_OF_LEVEL)},
         {m_NewEnergyText.get(), energy},
-        {m_OldMaxEnergyText.get(), std::max(MAX_ENERGY_BASE, player.MaxEnergy - (newLv - oldLv) * MAX_ENERGY_PRE_LV)},
+        {m_OldMaxEnergyText.get(),
+         std::max(FIRST_MAX_ENERGY, player.MaxEnergy - (newLv - oldLv) * MAX_ENERGY_OF_LEVEL)},
         {m_NewMaxEnergyText.get(), player.MaxEnergy},
     };
     for (const auto& [label, number] : texts) label->setText(std::to_string(number));

@@ -8,8 +8,6 @@ class UILabel;
 // Tells that the player has reached another level, and the energy that it brings.
 class UIPlayerLevelUpPopup : public Component {
 public:
-    static constexpr int ADD_ENERGY = 12, MAX_ENERGY_PRE_LV = 2, MAX_ENERGY_BASE = 60;
-
     void SetupPanel(int oldLv, int newLv);
     bool IsDisplay() const;
 

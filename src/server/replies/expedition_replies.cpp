@@ -1,122 +1,12 @@
 #include "engine/math/random.h"
-#include "game/account/battles/pvp_battle_result.h"
+#include "game/account/battles/event_stage_data.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/expedition_info.h"
 #include "game/tables/stages/stage_info.h"
-#include "server/replies/replies.h"
+#include "server/replies/fight_history.h"
 #include "server/world/rankings.h"
-#include "server/world/teams.h"
 
-// ---- the arena
-
-// Adds the rank, and limits players' teams to the size that their level allows.
-static Team ranked(Turn& turn, Team team)
-{
-    team.rank = turn.realm.placeOf(team.friendCode);
-    const auto room = size_t(GameConfig::GetPvpLevelTeamUnitCount(team.level));
-    if (!turn.realm.neighbour(team.friendCode)) team.fighters.resize(std::min(team.fighters.size(), room));
-    return team;
-}
-static Team defenders(Turn& turn) { return ranked(turn, teamOf(turn.me, turn.me.lineUps["Arena"])); }
-
-static Json leaderOf(const Team& team)
-{
-    const Fighter first = team.fighters.empty() ? Fighter() : team.fighters[0];
-    return object(
-        {{"CharInfoId", first.unit}, {"Level", first.level}, {"Star", first.star}, {"Quality", first.quality}});
-}
-
-static void remember(Turn& turn, Account& whose, const char* kind, const Team& other, bool isWon, int rankDifference)
-{
-    std::vector<Json>& fights = whose.histories[kind];
-    fights.insert(fights.begin(), object({{"WinSide", isWon ? 0 : 1}, // 0: the attacker
-                                          {"IsAttacker", int(&whose == &turn.me)},
-                                          {"HistoryTime", std::to_string(int64_t(turn.realm.now()))},
-                                          {"TargetName", other.name},
-                                          {"RankDiff", rankDifference},
-                                          {"LeaderUnit", leaderOf(other)}}));
-    if (fights.size() > REMEMBERED) fights.pop_back();
-}
-
-// The player's fights, `others`, and some made-up attacks by neighbours since his first day, the latest first.
-static Json historyOf(Turn& turn, const char* kind, std::vector<Json> others = {})
-{
-    std::vector<Json> fights = std::move(others);
-    std::ranges::copy(turn.me.histories[kind], std::back_inserter(fights));
-    const int64_t today = int64_t(turn.realm.now()) / 86400 * 86400;
-    const Date came = Date::parse(turn.me.about("PlayerInfo").text("CreateOn"), Date());
-    for (int hours : {5, 9, 20, 30, 44}) {
-        if (turn.realm.newbies && Date::fromUnix(double(today - hours * 3600 + 8 * 3600)) < came) continue;
-        const Neighbour& other = turn.realm.neighbours()[size_t(hours) % turn.realm.neighbours().size()];
-        fights.push_back(object({{"WinSide", hours % 2},
-                                 {"IsAttacker", 0},
-                                 {"HistoryTime", std::to_string(today - hours * 3600)},
-                                 {"TargetName", other.name},
-                                 {"RankDiff", hours % 2 ? 0 : -1 - hours % 3}, // a won defence costs no places
-                                 {"LeaderUnit", leaderOf(teamOf(other))}}));
-    }
-    std::ranges::stable_sort(fights, std::greater(),
-                             [](const Json& fight) { return fight["HistoryTime"].as<int64_t>().value_or(0); });
-    return list(fights);
-}
-
-// Three opponents from the twelve places above him, the best first; a refresh shows other ones. At the top they come
-// from below.
-static Json arena(Turn& turn)
-{
-    constexpr int SHOWN = 3, REACH = 12;
-    const Team mine = defenders(turn);
-    if (turn.method == "refreshPvpEnemy") turn.me.notes.add("ArenaLook", 1);
-    std::vector<Team> near;
-    const auto look = [&](int place) {
-        if (place < 0 || place >= int(turn.realm.ladder.size()) || int(near.size()) == REACH) return;
-        const Team other = turn.realm.teamWith(turn.realm.ladder[size_t(place)], "Arena");
-        if (!other.fighters.empty()) near.push_back(ranked(turn, other));
-    };
-    for (int place = mine.rank - 2; place >= 0; --place) look(place);
-    for (int place = mine.rank; int(near.size()) < SHOWN && place < int(turn.realm.ladder.size()); ++place) look(place);
-    std::vector<Team> shown;
-    for (int one = 0; one < std::min(SHOWN, int(near.size())); ++one)
-        shown.push_back(near[size_t(turn.me.notes.number("ArenaLook") * SHOWN + one) % near.size()]);
-    std::ranges::sort(shown, std::less(), &Team::rank);
-    std::vector<Json> enemies;
-    for (const Team& other : shown) enemies.push_back(other.json());
-    return object(
-        {{"DefendTeam", mine.json()}, {"EnemyData", list(enemies)}, {"BattleHistory", historyOf(turn, "Arena")}});
-}
-
-static Json attack(Turn& turn)
-{
-    const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
-    refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
-    // The game waits five minutes after a fight. The time noted here is 4.5 minutes early, so that it waits only half a
-    // minute. The game's clock may be a little ahead.
-    constexpr double REST = 5, OVER_AT_ONCE = 4.5, AHEAD = 0.05;
-    const Date last = Date::parse(turn.me.about("PlayerDailyInfo").text("PvpBattleLastTime"), Date());
-    refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(REST - AHEAD));
-    useTry(turn, "PvpBattleRemainCount");
-    turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-OVER_AT_ONCE / 60));
-    const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn)));
-    refuseUnless(!mine.fighters.empty());
-    auto [json, isWon] = decide(mine, theirs);
-    // A victory over somebody higher swaps their places.
-    const int gained = isWon ? std::max(mine.rank - theirs.rank, 0) : 0;
-    if (gained) std::swap(turn.realm.ladder[size_t(mine.rank) - 1], turn.realm.ladder[size_t(theirs.rank) - 1]);
-    json.add("NewRank", mine.rank - gained);
-    json.add("RankDifference", gained);
-    remember(turn, turn.me, "Arena", theirs, isWon, gained);
-    if (Account* attacked = turn.realm.playerWith(theirs.friendCode))
-        remember(turn, *attacked, "Arena", mine, isWon, -gained);
-    turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, ARENA_COINS_EACH * int(mine.fighters.size())}});
-    turn.me.did("PVP_FIGHT_COUNT");
-    return object({{"BattleResult", json}});
-}
-
-static Json setDefenders(Turn& turn)
-{
-    turn.me.lineUps["Arena"] = lineUpOf(turn);
-    return object({{"DefendTeam", defenders(turn).json()}});
-}
+// Expeditions, and raids on those of others.
 
 // ---- expeditions
 
@@ -200,14 +90,17 @@ static Json abortExpedition(Turn& turn)
     return object();
 }
 
-// A robbed expedition pays half. The team's strength decides how likely the extra item is.
+// A robbed expedition brings what the robber has left. The team's strength decides how likely the extra item is.
 static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     Row& journey = journeyOf(turn, true);
     journey.set("Progress", 2);
-    const int share = journey.number("Robbed") ? 2 : 1;
-    std::vector<Gift> pay{{"EXP", 0, info.rewardExp / share}, {"CASH", 0, info.rewardCash / share}};
+    std::vector<Gift> pay{{"EXP", 0, info.rewardExp}, {"CASH", 0, info.rewardCash}};
+    if (journey.number("Robbed")) {
+        pay[0].qty = GameConfig::GetExpeditionStrikeExp(info.rewardExp);
+        pay[1].qty = GameConfig::GetExpeditionStrikeGCoin(info.rewardCash);
+    }
     Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Trips")));
     if (dice.whole(0, 100) <
         GameConfig::GetExpeditionBattleBonusChance(journey.number("BattlePoint"), info.referenceBattlePoint))
@@ -305,7 +198,7 @@ static Json strike(Turn& turn)
     return object({{"BattleResult", json}});
 }
 
-const Replies DUEL_REPLIES{
+const Replies EXPEDITION_REPLIES{
     {"Stage startExpedition", startExpedition},
     {"Stage abortExpedition", abortExpedition},
     {"Stage finishExpedition", finishExpedition},
@@ -316,12 +209,4 @@ const Replies DUEL_REPLIES{
     {"Stage rechargeExpeditionStrikeCount",
      recharge("ExpeditionStrikeRemainCount", RAIDS_A_DAY, GameConfig::RESET_EXPEDITION_COUNT_COST,
               "ExpeditionStrikeResetRemainCount")},
-    {"PvpAction getPvpDetail", arena},
-    {"PvpAction refreshPvpEnemy", arena},
-    {"PvpAction startPvpBattle", attack},
-    {"PvpAction rechargePvpCount",
-     recharge("PvpBattleRemainCount", 5, GameConfig::RESET_PVP_COUNT_COST, "PvpBattleResetRemainCount")},
-    {"PvpAction setPvpDefendTeam", setDefenders},
-    {"Ranking *Prize", rankingPrizes},
-    {"Ranking *Rank", ranking},
 };
