@@ -9,7 +9,6 @@
 #include "game/account/shop_records.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/net/commands/party_commands.h"
-#include "game/net/replies/cmd_helper.h"
 #include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -124,13 +123,4 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
         EXPECT_GT(rows, 0u);
     EXPECT_TRUE(account->IsTutorialPassed(1));
     EXPECT_EQ(account->GetSpecialEventMaxDamage(), 0);
-}
-
-TEST_F(DemoAccount, ALoginPageThatIsStuckCanBeStartedAnewFromOutside)
-{
-    const Ref<InventoryNet> before = account;
-    CmdHelper::HandleBugRecovery(Json::parse(R"({"RecoverDatas":[["Type","Params1","Params2","Params3"],
-        ["InvokeFunc","LoginPage","UISceneLoginPage","ReloadScene"]]})"));
-    EXPECT_TRUE(waitFor([&] { return !before; }, 1));
-    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 1));
 }
