@@ -156,25 +156,32 @@ Task UIExpeditionAttackPanel::BuyAttacks()
 
 // ---- other targets
 
-void UIExpeditionAttackPanel::OnChangeTargetBtnPress() { start(ChangeTargets()); }
-
-Task UIExpeditionAttackPanel::ChangeTargets()
+Task findRaidTargets(int revenge, Callback<const std::vector<ExpeditionStrikeData>&> show, Callback<int> refused)
 {
-    if (!GameConfig::EnableOnlineMode) {
-        SetupTarget({{.Id = 2, .ExpeditionId = 102, .CharInfoIdA = 1050, .BattlePoint = 100}});
-    } else if (m_IsRevenge) {
-        Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = state().RevengeExpeditonID}};
-        co_await ask.send();
-        if (ask.failed() && !ask.code()) co_return; // the player has been told
-        if (ask.failed() || ask.result().strikeList.empty())
-            popups().Confirm(say(PopupText::NOBODY_TO_RAID));
-        else
-            SetupTarget(ask.result().strikeList);
-    } else {
+    if (!revenge) {
         Sending<CmdGetExpeditionStrikeList> ask;
         co_await ask.send();
-        if (!ask.refused()) SetupTarget(ask.result().strikeList);
+        if (!ask.failed())
+            show(ask.result().strikeList);
+        else if (ask.code())
+            refused(ask.code());
+        co_return;
     }
+    Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = revenge}};
+    co_await ask.send();
+    if (ask.failed() && !ask.code()) co_return; // the player has been told
+    if (ask.failed() || ask.result().strikeList.empty())
+        popups().Confirm(say(PopupText::NOBODY_TO_RAID));
+    else
+        show(ask.result().strikeList);
+}
+
+void UIExpeditionAttackPanel::OnChangeTargetBtnPress()
+{
+    if (GameConfig::EnableOnlineMode)
+        start(findRaidTargets(state().RevengeExpeditonID, {this, &UIExpeditionAttackPanel::SetupTarget}, tellRefusal));
+    else
+        SetupTarget({{.Id = 2, .ExpeditionId = 102, .CharInfoIdA = 1050, .BattlePoint = 100}});
 }
 
 // ---- what has been
