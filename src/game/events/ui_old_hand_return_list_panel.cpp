@@ -162,7 +162,7 @@ void UIOldHandReturnListPanel::OnGoBtnPress(int mission)
     const auto& special = state().SpecialEventStageData;
     const auto& crossBoss = state().XServerBossEventData;
     const auto& worldBoss = state().WorldBossSeasonDetail;
-    const bool isOver = (mission == SPECIAL && special && special->isEventOpen(serverTime()) != 1) ||
+    const bool isOver = (mission == SPECIAL && special && special->isEventOpen(serverTime()) != WINDOW_OPEN) ||
                         (mission == CROSS_BOSS && (!crossBoss || crossBoss->Id <= 0)) ||
                         (mission == WORLD_BOSS && (!worldBoss || worldBoss->Id < 1));
     const bool hasGate = mission == SPECIAL || mission == CROSS_BOSS;

@@ -37,7 +37,6 @@ DESCRIBE(UIGuildInviteMsgListPanel) { FIELDS(m_GuildList, m_Nothing); }
 
 void UIGuildSlot::Show(const auto& guild, bool isInvitation)
 {
-    constexpr int ASKS = 0, TAKES_ALL = 1, TAKES_NOBODY = 2;
     m_GuildId = guild.Id;
     m_GuildIcon->SetupBtn(guild.IconId, false);
     write(m_GuildName, literalText(guild.Name));
@@ -47,10 +46,10 @@ void UIGuildSlot::Show(const auto& guild, bool isInvitation)
     write(m_GuildInfo, literalText(guild.Desc));
     show(m_LimitedObj, !isInvitation && guild.RecruitLimitLevel > 1);
     show(m_RejectBtn, isInvitation);
-    show(m_InvitedBtn, !GuildManager::I()->MyGuild() && guild.RecruitSetting != TAKES_NOBODY);
+    show(m_InvitedBtn, !GuildManager::I()->MyGuild() && guild.RecruitSetting != GuildOverview::TAKES_NOBODY);
     m_InvitedBtn->get<UIButton>()->setInteractable(takesMyLevel(guild.Id, guild.RecruitLimitLevel));
-    show(m_FreeJoinBtnText, guild.RecruitSetting == TAKES_ALL);
-    show(m_NeedAccpetBtnText, guild.RecruitSetting == ASKS);
+    show(m_FreeJoinBtnText, guild.RecruitSetting == GuildOverview::TAKES_ALL);
+    show(m_NeedAccpetBtnText, guild.RecruitSetting == GuildOverview::ASKS);
 }
 
 void UIGuildSlot::SetupSlot(const GuildOverview& guild) { Show(guild, false); }
@@ -126,8 +125,9 @@ static bool isWanted(const GuildOverview& guild)
     const GameConfigManager& choices = *GameConfigManager::I();
     const bool isHigher = guild.RecruitLimitLevel > player().Level;
     const int join = choices.GuildListShowJoinType, limit = choices.GuildListShowLimitType;
-    const bool isJoin = join == Popup::ANY_WAY || (join == Popup::NEED_ACCEPT && guild.RecruitSetting == 0) ||
-                        (join == Popup::QUICK_JOIN && guild.RecruitSetting == 1);
+    const bool isJoin = join == Popup::ANY_WAY ||
+                        (join == Popup::NEED_ACCEPT && guild.RecruitSetting == GuildOverview::ASKS) ||
+                        (join == Popup::QUICK_JOIN && guild.RecruitSetting == GuildOverview::TAKES_ALL);
     return isJoin && (limit == Popup::ANY_LEVEL || (limit == Popup::CAN_JOIN && !isHigher) ||
                       (limit == Popup::CANT_JOIN && isHigher));
 }

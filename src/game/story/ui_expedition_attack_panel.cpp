@@ -188,7 +188,7 @@ void UIExpeditionAttackPanel::OnChangeTargetBtnPress()
 
 void ExpeditionRaidRow::Show(const PvpBattleHistory& raid)
 {
-    const bool isWon = (raid.WinSide == 0) == (raid.IsAttacker == 1);
+    const bool isWon = raid.hasPlayerWon();
     write(m_Who, say(raid.IsAttacker ? UIText::I_RAIDED : UIText::RAIDED_BY, raid.TargetName));
     const Span ago = serverTime() - raid.HistoryDateTime;
     write(m_When, ago.totalMinutes() > 5 ? agoText(ago) : say(UILabelText::JUST_NOW));

@@ -97,7 +97,7 @@ void UIExpeditionPanel::CheckExpeditionTeam()
 {
     m_TeamChapterList.clear();
     for (const auto& trip : account().expeditionHistoryGroup.GetNetObjectList())
-        if (trip->Progress == 1 && trip->expeditionInfo())
+        if (trip->Progress == NetExpeditionInfo::OUT && trip->expeditionInfo())
             m_TeamChapterList.push_back(trip->expeditionInfo()->reqChapterId);
     std::ranges::sort(m_TeamChapterList);
     const auto here = std::ranges::find(m_TeamChapterList, m_Index);

@@ -138,8 +138,9 @@ static Json join(Turn& turn)
     refuseUnless(!turn.realm.guildOf(turn.me), Refusal::HAS_GUILD);
     refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
     if (!invites(turn.realm, guild, turn.me)) {
-        refuseUnless(turn.me.own("Level") >= guild.recruitLevel && guild.recruitSetting != 2, Refusal::LEVEL_TOO_LOW);
-        if (guild.recruitSetting == 0) {
+        refuseUnless(turn.me.own("Level") >= guild.recruitLevel && guild.recruitSetting != GuildOverview::TAKES_NOBODY,
+                     Refusal::LEVEL_TOO_LOW);
+        if (guild.recruitSetting == GuildOverview::ASKS) {
             guild.requests.emplace(me, turn.realm.now());
             return object({{"Result", "Waiting"}});
         }

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/config/game_config.h"
 #include "server/replies/replies.h"
 #include "server/world/guild_life.h"
 
@@ -7,7 +6,6 @@
 
 class GuildLevelInfo;
 using LogType = GuildLogRawData::LogType;
-inline constexpr int MEMBER = 0, OFFICER = 2, MASTER = GameConfig::GUILD_MASTER_RANK;
 
 // The player's guild; refuses players without one or below this rank.
 Guild& own(Turn& turn, int rank = MEMBER);

@@ -1,4 +1,5 @@
 #include "game/account/battles/pvp_battle_result.h"
+#include "game/account/social/announcement_data.h"
 #include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
@@ -160,8 +161,9 @@ static Json announcements(Turn& turn)
     }
     if (!turn.realm.hasNews || turn.me.notes.number("HeardNews")) return object();
     turn.me.notes.set("HeardNews", 1);
-    return object({{"AdHocAnnouncement", table("MsgType PlayerName MsgPara MsgParaExtra",
-                                               {{"1", turn.realm.neighbours()[0].name, "1010", "0"}})},
+    return object({{"AdHocAnnouncement",
+                    table("MsgType PlayerName MsgPara MsgParaExtra", {{std::to_string(AdhocAnnouncementData::EGG),
+                                                                       turn.realm.neighbours()[0].name, "1010", "0"}})},
                    {"UrgentAnnouncement", list({words("维修将在三点开始。", "Maintenance begins at three.")})}});
 }
 

@@ -79,7 +79,6 @@ void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, 
 
 bool isLedByPlayers(const Realm& realm, const Guild& guild)
 {
-    constexpr int OFFICER = 2;
     return std::ranges::any_of(
         guild.members, [&](const auto& member) { return member.second >= OFFICER && !realm.neighbour(member.first); });
 }
@@ -362,7 +361,7 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
     case 4: {
         guild.questPoints[who] += 8;
         const std::optional<int> boss = frontBossFor(realm, guild, who);
-        if (roundOf("GuildFront", time).phase != 1 || !boss) break;
+        if (roundOf("GuildFront", time).phase != GUILD_EVENT_ON || !boss) break;
         // On the harder paths this is so much that a player needs more than one fight to lead the damage ranking.
         const int percent = (*boss < 3 ? 3 : 9) + int(drawn(step, guild.id, 3) % 5);
         hitBoss(realm, guild, *boss, who, frontStage(*boss).bossMaxHP * percent / 100);

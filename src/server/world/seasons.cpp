@@ -1,5 +1,6 @@
 #include "server/world/seasons.h"
 
+#include "game/account/events/event_records.h"
 #include "game/account/server_clock.h"
 #include "server/world/contests.h"
 #include "server/world/rankings.h"
@@ -68,10 +69,11 @@ static int stagesWon(const Account& me, const Json& event, int group)
 {
     const Row mission = rowOf(event["Missions"], "GroupId", group);
     const int stage = mission.number("StageId");
+    using enum DailyStageMissionData::AnyStage;
     int wins = 0;
     for (const auto& [id, row] : me.rows("PlayerStageInfo"))
-        if (stage < 2 || id == stage)
-            wins += row.number(stage == 1 ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount");
+        if (stage == ANY_BY_DAY || stage == ANY_BY_NIGHT || id == stage)
+            wins += row.number(stage == ANY_BY_NIGHT ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount");
     return wins >= mission.number("Counter") ? group : 0;
 }
 

@@ -13,11 +13,11 @@ TEST_F(Activities, RunFromTheirFirstSecondToTheirLast)
     struct Row {
         Date now;
         bool running;
-        int state;
+        WindowState state;
     };
     for (auto [now, running, state] :
-         {Row{Date(2026, 5, 4, 11, 59, 59), false, -1}, Row{Date(2026, 5, 4, 12), true, 1},
-          Row{Date(2026, 5, 5, 11, 59, 59), true, 1}, Row{Date(2026, 5, 5, 12), false, 0}}) {
+         {Row{Date(2026, 5, 4, 11, 59, 59), false, WINDOW_AHEAD}, Row{Date(2026, 5, 4, 12), true, WINDOW_OPEN},
+          Row{Date(2026, 5, 5, 11, 59, 59), true, WINDOW_OPEN}, Row{Date(2026, 5, 5, 12), false, WINDOW_OVER}}) {
         this->state->ServerDateTime = now;
         EXPECT_EQ(roulette.IsRunning(), running) << now.text();
         SpecialEventStageData event;
@@ -34,10 +34,11 @@ TEST_F(Activities, CoopBattlesOpenAtTheSameHoursEachDay)
     CoopBattleEventData event;
     event.TodayStartTime = "10:00:00", event.TodayEndTime = "22:00:00";
     const Date day(2026, 5, 4); // the hours are those of the day that is asked about
-    const std::pair<double, int> HOURS[] = {{9.99, -1}, {10, 1}, {21.99, 1}, {22, 0}};
+    const std::pair<double, WindowState> HOURS[] = {
+        {9.99, WINDOW_AHEAD}, {10, WINDOW_OPEN}, {21.99, WINDOW_OPEN}, {22, WINDOW_OVER}};
     for (const auto& [hour, open] : HOURS) EXPECT_EQ(event.isEventOpen(day + Span::ofHours(hour)), open) << hour;
     event.TodayEndTime = "";
-    EXPECT_EQ(event.isEventOpen(day), 0);
+    EXPECT_EQ(event.isEventOpen(day), WINDOW_OVER);
 }
 
 TEST_F(Activities, LaddersAreClaimedStepByStep)

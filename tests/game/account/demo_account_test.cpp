@@ -112,10 +112,10 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
     EXPECT_EQ(s.SupplyBoxData->PrizeDatas.size(), 9u);
     EXPECT_EQ(s.EventCenterDataList[0]->ActivityType, "EventPibocoinTreasure");
     EXPECT_EQ(s.PibocoinTreasureDataList.at(4).Rewards.at(4).RewardPibocoin, 3500);
-    EXPECT_EQ(s.SpecialEventStageData->isEventOpen(now), 1);
-    EXPECT_EQ(s.XServerBossEventData->isEventOpen(now), 1);
+    EXPECT_EQ(s.SpecialEventStageData->isEventOpen(now), WINDOW_OPEN);
+    EXPECT_EQ(s.XServerBossEventData->isEventOpen(now), WINDOW_OPEN);
     EXPECT_EQ(s.WorldBossSeasonDetail->m_TimeSlotList.size(), 1u);
-    EXPECT_EQ(s.CoopBattleEventData->isEventOpen(now), -1) << "in three hours";
+    EXPECT_EQ(s.CoopBattleEventData->isEventOpen(now), WINDOW_AHEAD) << "in three hours";
     for (size_t rows :
          {s.EventStageDataList.size(), s.StarWarShopDataList.size(), s.DayShopDataList.size(),
           s.ItemmallGiftDataList.size(), s.EventGiftDataList.size(), s.EventGiftItemDataList.size(),

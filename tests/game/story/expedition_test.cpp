@@ -62,7 +62,7 @@ TEST_F(Expeditions, ATeamComesHomeWhileThePlayerIsElsewhere)
     const int cash = account().playerInfo.Cash = 0;
     player.tap("First/Home/Take");
     engine.run(1);
-    EXPECT_EQ(trip(101)->Progress, 2);
+    EXPECT_EQ(trip(101)->Progress, NetExpeditionInfo::DONE);
     EXPECT_EQ(account().playerInfo.Cash - cash, errand.rewardCash / 2) << "somebody waited on the way";
     EXPECT_TRUE(busyUnits(SelectGridPanelType::Expedition).empty());
 }
@@ -77,7 +77,7 @@ TEST_F(Expeditions, ATeamThatIsHomeIsNotCalledBack)
     engine.run(4); // the player thinks about it
     player.tap("ConfirmPanel/Box/Buttons/Ok");
     engine.run(0.5);
-    EXPECT_EQ(trip(101)->Progress, 1);
+    EXPECT_EQ(trip(101)->Progress, NetExpeditionInfo::OUT);
     EXPECT_TRUE(sees(say(UIText::TEAM_IS_HOME)));
 }
 
@@ -90,13 +90,13 @@ TEST_F(Expeditions, AsManyTeamsAreOutAsTheServerAllowsAndAllAreFound)
     showExpeditions(1);
     send("First");
     send("Second");
-    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), 1);
+    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), NetExpeditionInfo::OUT);
     player.tap("Below/NextTeam");
     EXPECT_EQ(RuntimeDataManager::I()->LastShowChapter, 1);
     player.tap("Cards/Second/Out/Recall");
     engine.run(0.5);
     player.tap("ConfirmPanel/Box/Buttons/Ok");
-    ASSERT_TRUE(waitFor([&] { return trip(102)->Progress == 0; }, 3));
+    ASSERT_TRUE(waitFor([&] { return trip(102)->Progress == NetExpeditionInfo::READY; }, 3));
     EXPECT_TRUE(sees(say(UIText::RECALL_TEAM)));
 }
 
@@ -113,7 +113,7 @@ TEST_F(Expeditions, TheServerSendsNobodyWhereThePlayerHasNotBeen)
     engine.run(0.3);
     if (sees(say(PopupText::GO_WITHOUT_PILOTS))) player.tap("ConfirmPanel/Box/Buttons/Ok");
     expectNotice(say(PopupText::CANT_DO_THAT));
-    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), 0);
+    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), NetExpeditionInfo::READY);
 }
 
 TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattleAndBack)

@@ -54,7 +54,10 @@ void FactionWarDetailData::ReadJsonResult(const Json& json)
     readRows(json["BonusScoreUnitGroup"], m_BonusScoreUnitList);
 }
 
-int XServerBossEventData::isEventOpen(Date serverTime) const { return windowState(StartTime, EndTime, serverTime); }
+WindowState XServerBossEventData::isEventOpen(Date serverTime) const
+{
+    return windowState(StartTime, EndTime, serverTime);
+}
 
 bool XServerBossEventData::isBossDead(Date serverTime) const
 {
@@ -81,7 +84,7 @@ DESCRIBE(CoopBattleEventData)
     FIELDS(Id, StageId, EventStartTime, EventEndTime, TodayStartTime, TodayEndTime, ImgUrl, ServerIP, TCPPort, UDPPort);
 }
 
-int CoopBattleEventData::isEventOpen(Date serverTime) const
+WindowState CoopBattleEventData::isEventOpen(Date serverTime) const
 {
     return windowState(TodayStartTime, TodayEndTime, serverTime);
 }

@@ -100,7 +100,7 @@ std::vector<PrizeTier> DailyStageData::ConvertTo(const std::vector<DailyStagePri
 static bool liesIn(const TimedActivity& activity, const DayShiftedGoldcoinRechargeData& recharge)
 {
     const std::optional<Date> when = readServerDate(recharge.Createon);
-    return when && windowState(activity.StartTime, activity.EndTime, *when) == 1;
+    return when && windowState(activity.StartTime, activity.EndTime, *when) == WINDOW_OPEN;
 }
 
 bool DayFirstRechargeData::CanReward(const RechargeList& recharges) const
@@ -129,8 +129,8 @@ bool DaySingleRechargeData::IsCharged(const RechargeList& recharges, int rmbCoun
 
 bool DailyStageData::CanRewardMission(const DailyStageMissionData* mission, int& winCount, std::string& stageName)
 {
-    constexpr int ANY_BY_DAY = 0, ANY_BY_NIGHT = 1;
     if (!mission) return false;
+    using enum DailyStageMissionData::AnyStage;
     if (mission->StageId == ANY_BY_DAY || mission->StageId == ANY_BY_NIGHT) {
         const bool byNight = mission->StageId == ANY_BY_NIGHT;
         for (const auto& stage : account().stageHistoryGroup.GetNetObjectList())

@@ -123,7 +123,8 @@ struct DailyStagePrizeData : ResourceData {
 };
 struct DailyStageMissionData {
     int GroupId = 0;
-    int StageId = 0; // 0: any by day; 1: any by night
+    enum AnyStage { ANY_BY_DAY, ANY_BY_NIGHT };
+    int StageId = ANY_BY_DAY; // or a certain one
     int Counter = 0;
     DESCRIBED(DailyStageMissionData)
 };

@@ -2,6 +2,7 @@
 #include "engine/data/date.h"
 #include "engine/data/json.h"
 #include "game/account/resource_data.h"
+#include "game/account/server_clock.h"
 
 #include <memory>
 #include <optional>
@@ -18,7 +19,8 @@ struct GuildOverview {
     int MemberMaxCount = 0;
     std::string Desc;
     int GuildResource = 0;
-    int RecruitSetting = 0; // 0: the guild decides, 1: everybody may join, 2: nobody
+    enum Recruiting { ASKS, TAKES_ALL, TAKES_NOBODY }; // when somebody wants to join
+    int RecruitSetting = ASKS;
     int RecruitLimitLevel = 0;
     int RecruitLimitBattlePoint = 0;
     std::string Createon;
@@ -34,7 +36,7 @@ struct GuildMemberSlot {
     int Level = 0;
     int VipLevel = 0;
     int FaceIconId = 0;
-    int GuildRank = 0; // 3 is the master
+    int GuildRank = 0; // see GameConfig::GUILD_MASTER_RANK
     int GuildPoint = 0;
     int GuildQuestId = 0; // the quest in which GuildQuestPoint was earned
     int GuildQuestPoint = 0;
@@ -73,8 +75,8 @@ struct GuildBattleFrontSetting {
     std::vector<ResourceData> m_DamageRankRewardThree;
 
     GuildBattleFrontInfo* battleFrontInfo() const;
-    // 1: open; 0: over; -1: not started. A missing start counts as long ago, a missing end as over.
-    int IsEventOpen(Date serverTime) const;
+    // A missing start counts as long ago, a missing end as over.
+    WindowState IsEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(GuildBattleFrontSetting)
 };
