@@ -3,6 +3,7 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/battles/pvp_battle_result.h"
 #include "game/account/server_clock.h"
+#include "game/story/ui_expedition_attack_panel.h"
 #include "game/tables/expedition_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -169,6 +170,37 @@ TEST_F(Expeditions, NoRaidBeginsWhenTheServerSaysWhyNot)
     player.tap("ConfirmPanel/Box/Buttons/Ok");
     engine.run(0.5);
     EXPECT_EQ(shown(), "ExpeditionPanel");
+}
+
+TEST_F(Expeditions, WhoIsRefusedTargetsKeepsThoseThatHeSees)
+{
+    enterOnline();
+    showExpeditions(1);
+    const auto refuse = [&](const char* what) { server.troubles.push_back({.command = what, .code = 533}); };
+    const auto targets = [] { return Player::find("Raid/Targets").getBelow<UIExpeditionEnemySlot>(false).size(); };
+    refuse("Stage getExpeditionStrikeList");
+    go("Below/Raid", "ExpeditionRaidPanel");
+    EXPECT_TRUE(sees(say(PopupText::NOBODY_TO_RAID)));
+    player.tap("Below/Others");
+    ASSERT_TRUE(waitFor([&] { return targets() == 4; }, 2));
+    engine.run(0.5);
+    refuse("Stage getExpeditionStrikeList");
+    player.tap("Below/Others");
+    expectNotice(say(PopupText::CANT_DO_THAT));
+    EXPECT_EQ(targets(), 4u);
+
+    go("TitleBar/Back", "ExpeditionPanel");
+    send("First");
+    engine.run(65); // it comes home robbed
+    refuse("Stage getExpeditionStrikeRevengeList");
+    player.tap("First/Pay/Robbed/Revenge");
+    expectNotice(say(PopupText::NOBODY_TO_RAID));
+    go("First/Pay/Robbed/Revenge", "ExpeditionRaidPanel");
+    engine.run(0.5);
+    refuse("Stage getExpeditionStrikeRevengeList");
+    player.tap("Below/Others");
+    expectNotice(say(PopupText::NOBODY_TO_RAID));
+    EXPECT_GT(targets(), 0u);
 }
 
 TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)
