@@ -86,13 +86,12 @@ void Courier::sendExpeditions()
 
 void Courier::helpGuild()
 {
-    constexpr int TAKES_EVERYBODY = 1;
     if (!m_HasGuild) {
         Sending<CmdGuildSearch> look;
         if (!m_Reach.ask(look)) return;
         for (const GuildOverview& guild : look.result().m_GuildSearchResultList)
-            if (!m_HasGuild && guild.RecruitSetting == TAKES_EVERYBODY && guild.RecruitLimitLevel <= me().Level &&
-                guild.MemberCount < guild.MemberMaxCount)
+            if (!m_HasGuild && guild.RecruitSetting == GuildOverview::TAKES_ALL &&
+                guild.RecruitLimitLevel <= me().Level && guild.MemberCount < guild.MemberMaxCount)
                 m_HasGuild = does<CmdGuildRequestJoin>("guild", [&](auto& join) { join.GuildId = guild.Id; });
         if (!m_HasGuild) return;
         tellOnce("a guild");
@@ -266,7 +265,7 @@ bool Courier::playOutings()
         }))
         return true;
     const auto event = state().SpecialEventStageData;
-    if (event && event->isEventOpen(m_Reach.now()) >= 1 && me().DisplayEventEnergy() >= 1 &&
+    if (event && event->isEventOpen(m_Reach.now()) == WINDOW_OPEN && me().DisplayEventEnergy() >= 1 &&
         once("event front", GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT, [&](const char* what) {
             return outing<CmdStartSpecialEventStageBattle>(what, 0,
                                                            [&](auto& go) { enlist(go), go.EventId = event->Id; });

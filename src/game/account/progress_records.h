@@ -191,7 +191,8 @@ struct NetExpeditionInfo : NetObject {
     std::string ArriveTime; // when the units are back
     int BattlePoint = 0;
     int HelperFriendCode = 0;
-    int Progress = 0;
+    enum Stage { READY, OUT, DONE }; // out until the player takes what the team brings, done until the next day
+    int Progress = READY;
     int Robbed = 0;
 
     int ObjectId() const override { return ExpeditionId; }

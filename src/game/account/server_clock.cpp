@@ -33,14 +33,14 @@ Date nextDailyReset(Date time) { return (time - Span::ofHours(3)).midnight() + S
 
 bool isInWindow(const std::string& startTime, const std::string& endTime)
 {
-    return windowState(startTime, endTime, serverTime()) == 1;
+    return windowState(startTime, endTime, serverTime()) == WINDOW_OPEN;
 }
 
-int windowState(const std::string& startTime, const std::string& endTime, Date time)
+WindowState windowState(const std::string& startTime, const std::string& endTime, Date time)
 {
-    if (startTime.empty() || endTime.empty()) return 0;
+    if (startTime.empty() || endTime.empty()) return WINDOW_OVER;
     const std::optional<Date> start = readDate(startTime, time);
-    if (!start || *start > time) return -1;
+    if (!start || *start > time) return WINDOW_AHEAD;
     const std::optional<Date> end = readDate(endTime, time);
-    return end && *end > time;
+    return end && *end > time ? WINDOW_OPEN : WINDOW_OVER;
 }

@@ -14,5 +14,7 @@ Date nextDailyReset(Date time);
 
 // Whether the server's time is between these two. The start is included, the end is not.
 bool isInWindow(const std::string& startTime, const std::string& endTime);
-// 1: running; 0: over, or one of the times is empty; -1: not started.
-int windowState(const std::string& startTime, const std::string& endTime, Date time);
+// Whether something is still to come, over or running at this time.
+enum WindowState { WINDOW_AHEAD = -1, WINDOW_OVER, WINDOW_OPEN };
+// Without a start or an end it is over.
+WindowState windowState(const std::string& startTime, const std::string& endTime, Date time);

@@ -21,7 +21,8 @@ struct ServerListData {
     int Id = 0;
     std::string Name;
     std::string Status;
-    int StatusFlag = 0; // 0 closed for repairs, 1 open, 2 full
+    enum State { CLOSED, OPEN, FULL }; // closed for repairs
+    int StatusFlag = CLOSED;
     int OrderIndex = 0;
     std::string ServerAddressURL; // ends in "?"
     DESCRIBED(ServerListData)

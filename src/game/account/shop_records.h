@@ -74,7 +74,8 @@ struct ItemmallData : ResourceData {
     std::string Name;
     int OriginalCost = 0; // before the discount, in hundredths
     int ReqVipLevel = 0;
-    int LimitExchangeCount = 0; // -1: no limit
+    static constexpr int NO_LIMIT = -1;
+    int LimitExchangeCount = 0; // how often one may buy it
     int AddVipExp = 0;
     int AvailableDay = 0;
     int BuildTargetBitFlag = 0;

@@ -163,7 +163,7 @@ void UIOldHandReturnListPanel::OnGoBtnPress(int mission)
     const auto& crossBoss = state().XServerBossEventData;
     const auto& worldBoss = state().WorldBossSeasonDetail;
     const bool isOver =
-        (mission == ReturnMission::SPECIAL_EVENT && special && special->isEventOpen(serverTime()) != 1) ||
+        (mission == ReturnMission::SPECIAL_EVENT && special && special->isEventOpen(serverTime()) != WINDOW_OPEN) ||
         (mission == ReturnMission::CROSS_BOSS && (!crossBoss || crossBoss->Id <= 0)) ||
         (mission == ReturnMission::WORLD_BOSS && (!worldBoss || worldBoss->Id < 1));
     const bool hasGate = mission == ReturnMission::SPECIAL_EVENT || mission == ReturnMission::CROSS_BOSS;

@@ -158,7 +158,7 @@ void UISevenDaysEventPanel::OnGoBtnPressFunction(WeekMissionType type, int para)
     const auto way = std::ranges::find(m_MissionGoFunction, type, &MissionGoBtnFunction::m_Type);
     if (way == m_MissionGoFunction.end()) return;
     const auto& event = state().SpecialEventStageData;
-    if (type == SPECIAL_EVENT_STAGE_COUNT && event && event->isEventOpen(serverTime()) < 1) {
+    if (type == SPECIAL_EVENT_STAGE_COUNT && event && event->isEventOpen(serverTime()) != WINDOW_OPEN) {
         popups().Confirm(say(PopupText::EVENT_OVER));
         return;
     }

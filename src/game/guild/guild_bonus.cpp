@@ -3,7 +3,7 @@
 #include "engine/text/format.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
-#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
 #include "game/core/text/spans.h"
 #include "game/net/guild_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -14,20 +14,20 @@
 DESCRIBE(GuildEventClock) { FIELDS(m_EveneStartTitle, m_EventEndTitle, m_EventEndTime); }
 DESCRIBE(GuildBonusButtons) { FIELDS(m_DoubleBtn_Res, m_DoubleBtn_Pibo, m_DoubleBtnCost, m_DoubleCost_Pibo); }
 
-int GuildEventClock::stateOf(const std::string& startTime, const std::string& endTime)
+WindowState GuildEventClock::stateOf(const std::string& startTime, const std::string& endTime)
 {
-    if (dateOrPast(startTime) > serverTime()) return -1;
-    return dateOrPast(endTime) > serverTime();
+    if (dateOrPast(startTime) > serverTime()) return WINDOW_AHEAD;
+    return dateOrPast(endTime) > serverTime() ? WINDOW_OPEN : WINDOW_OVER;
 }
 
 void GuildEventClock::Show(const std::string& startTime, const std::string& endTime)
 {
-    const int state = stateOf(startTime, endTime);
+    const WindowState state = stateOf(startTime, endTime);
     const Date start = dateOrPast(startTime);
-    show(m_EveneStartTitle, state < 0);
-    show(m_EventEndTitle, state >= 0);
-    write(m_EventEndTime, state > 0 ? spanText(dateOrPast(endTime) - serverTime())
-                          : state < 0
+    show(m_EveneStartTitle, state == WINDOW_AHEAD);
+    show(m_EventEndTitle, state != WINDOW_AHEAD);
+    write(m_EventEndTime, state == WINDOW_OPEN ? spanText(dateOrPast(endTime) - serverTime())
+                          : state == WINDOW_AHEAD
                               ? say(UIText::GUILD_EVENT_START, start.month(), start.day(), start.hour(), start.minute())
                               : say(PopupText::EVENT_OVER));
 }
@@ -73,7 +73,7 @@ void GuildBonusButtons::ShowClock()
 bool GuildBonusButtons::isPayable(bool usePibocoin, int rank) const
 {
     const auto guild = GuildManager::I()->MyGuild();
-    if (rank < GUILD_OFFICER) {
+    if (rank < GameConfig::GUILD_OFFICER_RANK) {
         popups().Confirm(say(PopupText::GUILD_OFFICERS_ONLY));
         return false;
     }

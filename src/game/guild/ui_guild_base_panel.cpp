@@ -229,7 +229,7 @@ void UIGuildBasePanel::OpenQuest()
 
 static bool hasFrontDot(const GuildManager& guild)
 {
-    if (!guild.BattleFrontSetting || guild.BattleFrontSetting->IsEventOpen(serverTime()) != 1) return false;
+    if (!guild.BattleFrontSetting || guild.BattleFrontSetting->IsEventOpen(serverTime()) != WINDOW_OPEN) return false;
     if (const auto overview = guild.BattleOverviewRecord)
         return !std::ranges::count(overview->m_GuildDamageRecord, player().FriendCode,
                                    &GuildBattleFrontMemberRecord::MemberFriendCode);

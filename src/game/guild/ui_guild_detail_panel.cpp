@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/guild/own_guild.h"
 #include "game/guild/ui_create_guild_panel.h"
@@ -93,7 +94,7 @@ void UIGuildDetailPanel::SetupPanel(std::shared_ptr<GuildSlot> guildSlot, bool i
         takesMyLevel(m_dummySlot->m_GuildOverview->Id, m_dummySlot->m_GuildOverview->RecruitLimitLevel));
     show(m_JoinGuildText, recruits != GuildOverview::ASKS);
     show(m_JoinGuildNowText, recruits != GuildOverview::TAKES_ALL);
-    show(m_SettingBtn, m_MyRank >= GUILD_OFFICER);
+    show(m_SettingBtn, m_MyRank >= GameConfig::GUILD_OFFICER_RANK);
     show(m_LevelUpBtn, !isOtherGuild);
     show(m_QuitGuildBtn, !isOtherGuild && m_MyRank < GameConfig::GUILD_MASTER_RANK);
     ReloadDisplay();
@@ -110,9 +111,9 @@ void UIGuildDetailPanel::ShowHeader()
     write(m_GuildLimitedLevel,
           guild.RecruitLimitLevel > 1 ? beside(UIText::LEVEL, guild.RecruitLimitLevel) : say(UIText::ANY_LEVEL));
     write(m_GuildMemberCount, say(UIText::MEMBERS, guild.MemberCount, guild.MemberMaxCount));
-    write(m_RecruitSetting, say(guild.RecruitSetting == 0   ? UIText::GUILD_ON_REQUEST
-                                : guild.RecruitSetting == 1 ? UIText::GUILD_OPEN
-                                                            : UIText::GUILD_CLOSED));
+    write(m_RecruitSetting, say(guild.RecruitSetting == GuildOverview::ASKS        ? UIText::GUILD_ON_REQUEST
+                                : guild.RecruitSetting == GuildOverview::TAKES_ALL ? UIText::GUILD_OPEN
+                                                                                   : UIText::GUILD_CLOSED));
     const bool hasGrown = guild.Id == m_StoresOf && guild.GuildResource > m_Stores;
     stop(m_Counting);
     if (hasGrown && isActiveAndEnabled())
@@ -144,9 +145,9 @@ void UIGuildDetailPanel::ReloadDisplay()
     const bool isOwn = !m_isShowGuildDetail;
     show(m_RefreshBtn, isOwn);
     if (!isOwn) m_GuildInfoTabs->Open(WORDS);
-    if (!isOwn || m_MyRank < GUILD_OFFICER) m_GuildListTabs->Open(MEMBERS);
+    if (!isOwn || m_MyRank < GameConfig::GUILD_OFFICER_RANK) m_GuildListTabs->Open(MEMBERS);
     show(m_GuildInfoTabs->Buttons()[DIARY], isOwn && GuildManager::I()->MyGuild());
-    show(m_GuildListTabs->Buttons()[REQUESTS], isOwn && m_MyRank >= GUILD_OFFICER);
+    show(m_GuildListTabs->Buttons()[REQUESTS], isOwn && m_MyRank >= GameConfig::GUILD_OFFICER_RANK);
     UIMiddlePanel::Instance()->ShowPanelTitle(true,
                                               say(isOwn ? PanelTitleText::MY_GUILD : PanelTitleText::ABOUT_GUILD));
     if (!m_dummySlot || !m_dummySlot->m_GuildOverview) return;
@@ -228,7 +229,7 @@ void UIGuildDetailPanel::ShowPeople()
 
 void UIGuildDetailPanel::OnMemberBtnPress(UIGuildMemberSlot* row)
 {
-    if (m_MyRank >= GUILD_OFFICER)
+    if (m_MyRank >= GameConfig::GUILD_OFFICER_RANK)
         m_MemberPopup->OpenBeside(row->object(), m_MyRank, *row->Member());
     else
         openPlayer(row->FriendCode());

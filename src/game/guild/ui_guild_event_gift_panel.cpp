@@ -73,7 +73,7 @@ static GuildQuestSetting quest()
     return setting ? *setting : GuildQuestSetting();
 }
 static int claimed() { return account().GetLastGuildQuestRewarded(quest().Id); }
-static int questState() { return GuildEventClock::stateOf(quest().StartTime, quest().EndTime); }
+static WindowState questState() { return GuildEventClock::stateOf(quest().StartTime, quest().EndTime); }
 
 // ---- what is shown
 
@@ -88,9 +88,9 @@ Task UIGuildEventGiftPanel::UpdateTimeLoop()
     for (int second = 1;; ++second) {
         m_Clock->Show(quest().StartTime, quest().EndTime);
         // The server doesn't announce the next quest, so the page asks every ten seconds.
-        if (GuildManager::I()->QuestSetting && questState() == 0 && second % 10 == 0)
+        if (GuildManager::I()->QuestSetting && questState() == WINDOW_OVER && second % 10 == 0)
             GuildManager::I()->GetGuildActivityDetail({this, [this](bool) {
-                                                           if (questState() != 0) SetupPanel();
+                                                           if (questState() != WINDOW_OVER) SetupPanel();
                                                        }});
         co_await realSeconds(1);
     }
@@ -201,7 +201,7 @@ void UIGuildEventGiftPanel::Step(int way)
 
 void UIGuildEventGiftPanel::OnGetBtnPress()
 {
-    if (questState() != 1) {
+    if (questState() != WINDOW_OPEN) {
         popups().Confirm(say(PopupText::EVENT_OVER));
         return;
     }
@@ -219,8 +219,8 @@ void UIGuildEventGiftPanel::OnGetBtnPress()
 void UIGuildEventGiftPanel::StartBonus(bool usePibocoin)
 {
     if (m_Bonus->isRunning() || !m_Bonus->isPayable(usePibocoin, m_MyRank)) return;
-    if (questState() != 1) {
-        const bool isToCome = questState() < 0 && !usePibocoin;
+    if (questState() != WINDOW_OPEN) {
+        const bool isToCome = questState() == WINDOW_AHEAD && !usePibocoin;
         popups().Confirm(say(isToCome ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
         return;
     }

@@ -102,9 +102,9 @@ void UIGuildEventStageDetailPanel::ShowTimeLimit()
 void UIGuildEventStageDetailPanel::OnStartBtnPress()
 {
     const auto setting = GuildManager::I()->BattleFrontSetting;
-    const int state = setting ? setting->IsEventOpen(serverTime()) : 0;
-    if (state != 1) {
-        popups().Confirm(say(state < 0 ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
+    const WindowState window = setting ? setting->IsEventOpen(serverTime()) : WINDOW_OVER;
+    if (window != WINDOW_OPEN) {
+        popups().Confirm(say(window == WINDOW_AHEAD ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
         return;
     }
     UIMiddlePanel::Instance()->ShowPanel(m_SelectTarvexPanel->object().getAbove<UIFadePanel>());

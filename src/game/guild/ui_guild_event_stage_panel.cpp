@@ -110,10 +110,10 @@ static bool isCleared(int path)
     const size_t last = size_t(path) * FRONT_BOSSES_OF_PATH + 2;
     return last < health().size() && health()[last] < 1;
 }
-static int frontState()
+static WindowState frontState()
 {
     const auto setting = GuildManager::I()->BattleFrontSetting;
-    return setting ? setting->IsEventOpen(serverTime()) : 0;
+    return setting ? setting->IsEventOpen(serverTime()) : WINDOW_OVER;
 }
 
 // ---- what is shown
@@ -138,9 +138,9 @@ Task UIGuildEventStagePanel::UpdateTimeLoop()
         const auto setting = GuildManager::I()->BattleFrontSetting;
         m_Clock->Show(setting ? setting->StartTime : "", setting ? setting->EndTime : "");
         // The server doesn't announce the next front, so the page asks every ten seconds.
-        if (setting && frontState() == 0 && second % 10 == 0)
+        if (setting && frontState() == WINDOW_OVER && second % 10 == 0)
             GuildManager::I()->GetGuildBattleFrontDetail({this, [this](bool) {
-                                                              if (frontState() != 0) SetupPanel();
+                                                              if (frontState() != WINDOW_OVER) SetupPanel();
                                                           }});
         co_await realSeconds(1);
     }
@@ -224,7 +224,7 @@ Task UIGuildEventStagePanel::OnSelectStageBtnPress(Ref<StageInfo> stage, int bos
 void UIGuildEventStagePanel::StartBonus(bool usePibocoin)
 {
     if (m_Bonus->isRunning() || !m_Bonus->isPayable(usePibocoin, m_MyRank)) return;
-    if (frontState() != 1) {
+    if (frontState() != WINDOW_OPEN) {
         popups().Confirm(say(PopupText::EVENT_OVER));
         return;
     }
@@ -256,7 +256,7 @@ void UIGuildEventStagePanel::OnResetBtnPress()
         popups().Confirm(say(PopupText::GUILD_MASTER_ONLY));
     else if (stores < FRONT_RESET_PRICE)
         popups().Confirm(say(PopupText::GUILD_STORES_SHORT));
-    else if (frontState() != 1)
+    else if (frontState() != WINDOW_OPEN)
         popups().Confirm(say(PopupText::EVENT_OVER));
     else if (!GameConfig::EnableOnlineMode)
         RaiseBosses();

@@ -125,8 +125,9 @@ static bool isWanted(const GuildOverview& guild)
     const GameConfigManager& choices = *GameConfigManager::I();
     const bool isHigher = guild.RecruitLimitLevel > player().Level;
     const int join = choices.GuildListShowJoinType, limit = choices.GuildListShowLimitType;
-    const bool isJoin = join == Popup::ANY_WAY || (join == Popup::NEED_ACCEPT && guild.RecruitSetting == 0) ||
-                        (join == Popup::QUICK_JOIN && guild.RecruitSetting == 1);
+    const bool isJoin = join == Popup::ANY_WAY ||
+                        (join == Popup::NEED_ACCEPT && guild.RecruitSetting == GuildOverview::ASKS) ||
+                        (join == Popup::QUICK_JOIN && guild.RecruitSetting == GuildOverview::TAKES_ALL);
     return isJoin && (limit == Popup::ANY_LEVEL || (limit == Popup::CAN_JOIN && !isHigher) ||
                       (limit == Popup::CANT_JOIN && isHigher));
 }

@@ -33,9 +33,9 @@ void UIGuildMemberPopup::UpdatePopup(int myRank, const GuildMemberSlot& member)
     m_Member = member;
     m_MemberSlot->SetupSlot(member);
     m_MemberSlot->m_SlotBtnFunc = {this, [this](UIGuildMemberSlot*) { OnMemberSlotBtnPress(); }};
-    const bool isBelow = myRank > 1 && member.GuildRank < myRank;
+    const bool isBelow = myRank >= GameConfig::GUILD_OFFICER_RANK && member.GuildRank < myRank;
     show(m_KickBtn, isBelow);
-    show(m_UpRankBtn, isBelow && (myRank > 2 || member.GuildRank + 1 < myRank));
+    show(m_UpRankBtn, isBelow && (myRank == GameConfig::GUILD_MASTER_RANK || member.GuildRank + 1 < myRank));
     show(m_DownRankBtn, isBelow && member.GuildRank > 0);
 }
 
@@ -67,7 +67,7 @@ void UIGuildMemberPopup::OnKickBtnPress()
 // Promoting an officer makes him the master in the player's place.
 void UIGuildMemberPopup::OnUpRankBtnPress()
 {
-    if (m_MyRank == GameConfig::GUILD_MASTER_RANK && m_Member.GuildRank == GUILD_OFFICER)
+    if (m_MyRank == GameConfig::GUILD_MASTER_RANK && m_Member.GuildRank == GameConfig::GUILD_OFFICER_RANK)
         popups().ConfirmOk(say(PopupText::HAND_OVER_GUILD),
                            {this, [this] { GuildManager::I()->SwitchLeader(m_Member.FriendCode, Finished()); }});
     else if (m_Member.GuildRank + 1 < m_MyRank)

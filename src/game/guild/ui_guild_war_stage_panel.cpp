@@ -6,6 +6,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
 #include "game/core/text/spans.h"
 #include "game/guild/own_guild.h"
 #include "game/guild/ui_guild_war_guild_popup.h"
@@ -236,7 +237,7 @@ void UIGuildWarStagePanel::UpdateBtnGroup()
     const bool hasJoined = isOwn && m_CurGuild->ApplyCount > 0;
     const bool isSignUp = m_EventState == WAR_SIGN_UP;
     show(m_StartBtn, m_EventState == WAR_ON && hasJoined);
-    show(m_JoinBtn, isSignUp && !hasJoined && m_MyRank >= GUILD_OFFICER);
+    show(m_JoinBtn, isSignUp && !hasJoined && m_MyRank >= GameConfig::GUILD_OFFICER_RANK);
     show(m_SetTeamBtn, isSignUp && hasJoined);
     m_JoinBtn->setInteractable(planet && m_Limits[size_t(m_PanelType)].admits(m_BattlePoint));
     show(m_JoinedGuildBtn, isSignUp || m_EventState == WAR_DRAWING_LOTS);

@@ -98,9 +98,9 @@ void UISelectEventStageTarvexPanel::OnStartBattleBtnPress()
 {
     if (!m_StageInfo) return;
     const auto setting = GuildManager::I()->BattleFrontSetting;
-    const int open = setting ? setting->IsEventOpen(serverTime()) : 0;
-    if (open != 1) {
-        popups().Confirm(say(open < 0 ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
+    const WindowState window = setting ? setting->IsEventOpen(serverTime()) : WINDOW_OVER;
+    if (window != WINDOW_OPEN) {
+        popups().Confirm(say(window == WINDOW_AHEAD ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
         return;
     }
     state().battleStageInfo = m_StageInfo;

@@ -38,7 +38,7 @@ static bool waitsFactionWar()
 static bool waitsCoop()
 {
     const auto event = state().CoopBattleEventData;
-    return event && event->isEventOpen(serverTime()) >= 1;
+    return event && event->isEventOpen(serverTime()) == WINDOW_OPEN;
 }
 
 static constexpr GameMode MODES[GameMode::COUNT] = {

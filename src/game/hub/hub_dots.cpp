@@ -95,7 +95,7 @@ bool HubDots::VipGift()
 {
     return player().VipExp >= 1 && std::ranges::any_of(state().ItemmallDataList, [&](const ItemmallData& offer) {
                if (offer.Type != "vipRights") return false;
-               return offer.LimitExchangeCount == -1 ||
+               return offer.LimitExchangeCount == ItemmallData::NO_LIMIT ||
                       std::ranges::none_of(state().ItemmallRecordDataList, [&](const ItemmallRecordData& record) {
                           return record.ItemmallId == offer.Id && record.PurchasedCount >= offer.LimitExchangeCount;
                       });
@@ -119,7 +119,7 @@ HubDots::Mark HubDots::Modes()
 static bool hasBattleFront(const GuildManager& guild)
 {
     const Date now = serverTime();
-    if (!guild.BattleFrontSetting || guild.BattleFrontSetting->IsEventOpen(now) < 1) return false;
+    if (!guild.BattleFrontSetting || guild.BattleFrontSetting->IsEventOpen(now) != WINDOW_OPEN) return false;
     const auto overview = guild.BattleOverviewRecord;
     const bool hasFought = overview && std::ranges::count(overview->m_GuildDamageRecord, player().FriendCode,
                                                           &GuildBattleFrontMemberRecord::MemberFriendCode);

@@ -239,7 +239,7 @@ void UIIndexPanel::ShowDrawEgg()
 void UIIndexPanel::ShowEventBattleFront()
 {
     const auto event = state().SpecialEventStageData;
-    const bool isOpen = event && event->isEventOpen(serverTime()) >= 1;
+    const bool isOpen = event && event->isEventOpen(serverTime()) == WINDOW_OPEN;
     if (isOpen) m_EventBFIcon->SetByRare(event->SeriesIndex + 1);
     m_EventBattleFrontBtn->setOn(isOpen);
 }

@@ -114,7 +114,7 @@ bool wasEverOnExpedition()
 {
     return any(StaticResManager::GetInfoList<ExpeditionInfo>(), [](const ExpeditionInfo& expedition) {
         const auto record = account().expeditionHistoryGroup.GetNetObject(expedition.InfoId());
-        return record && record->Progress >= 1;
+        return record && record->Progress != NetExpeditionInfo::READY;
     });
 }
 

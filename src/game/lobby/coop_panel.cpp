@@ -71,9 +71,9 @@ void CoopPanel::SetupSeasonTime()
     cancelCalls(&CoopPanel::UpdateSeasonTime);
     const CoopBattleEventData* event = RoomEntry::event();
     if (!event) return write(m_EventDate, say(PopupText::COOP_NO_EVENT));
-    const int open = event->isEventOpen(serverTime());
-    if (open > 0) return UpdateSeasonTime();
-    if (open == 0) return write(m_EventDate, say(PopupText::COOP_OVER_TODAY));
+    const WindowState window = event->isEventOpen(serverTime());
+    if (window == WINDOW_OPEN) return UpdateSeasonTime();
+    if (window == WINDOW_OVER) return write(m_EventDate, say(PopupText::COOP_OVER_TODAY));
     const Date start = dateOrPast(event->TodayStartTime);
     write(m_EventDate, say(UIText::STARTS_FROM, start.month(), start.day(), start.hour(), start.minute()));
 }
@@ -103,9 +103,10 @@ void CoopPanel::OnInfoBtnPress()
 
 bool CoopPanel::RefusesByTime()
 {
-    const int open = RoomEntry::event() ? RoomEntry::event()->isEventOpen(serverTime()) : 0;
-    if (open <= 0) popups().Confirm(say(open < 0 ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
-    return open <= 0;
+    const WindowState window = RoomEntry::event() ? RoomEntry::event()->isEventOpen(serverTime()) : WINDOW_OVER;
+    if (window == WINDOW_OPEN) return false;
+    popups().Confirm(say(window == WINDOW_AHEAD ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
+    return true;
 }
 
 int CoopPanel::PlayPrice() { return coopPlayPrice(today().CoopPlayRechargeCount); }

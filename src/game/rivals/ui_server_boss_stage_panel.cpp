@@ -102,8 +102,6 @@ DESCRIBE(UIServerBossStagePanel)
                OnEventInfoBtnPress);
 }
 
-static constexpr int OPEN = 1, OVER = 0;
-
 // ---- coming and going
 
 void UIServerBossStagePanel::disabled()
@@ -168,15 +166,15 @@ void UIServerBossStagePanel::UpdateTime()
     cancelCalls(&UIServerBossStagePanel::UpdateTime);
     const auto event = state().XServerBossEventData;
     const Date now = serverTime();
-    const int window = event ? event->isEventOpen(now) : OVER;
-    const bool isDead = window == OPEN && event->isBossDead(now);
+    const WindowState window = event ? event->isEventOpen(now) : WINDOW_OVER;
+    const bool isDead = window == WINDOW_OPEN && event->isBossDead(now);
     m_Boss->ShowKilled(isDead);
-    if (window == OVER) return write(m_BossTimeText, say(PopupText::EVENT_OVER));
+    if (window == WINDOW_OVER) return write(m_BossTimeText, say(PopupText::EVENT_OVER));
     if (isDead) return write(m_BossTimeText, say(PopupText::CROSS_BOSS_DOWN));
     callLater(&UIServerBossStagePanel::UpdateTime, 1);
-    const Date turn = dateOrPast(window == OPEN ? event->DieTime : event->StartTime);
+    const Date turn = dateOrPast(window == WINDOW_OPEN ? event->DieTime : event->StartTime);
     const Span left = turn - now;
-    if (window != OPEN)
+    if (window != WINDOW_OPEN)
         write(m_BossTimeText, left >= Span()
                                   ? say(UIText::STARTS_FROM, turn.month(), turn.day(), turn.hour(), turn.minute())
                                   : say(PopupText::EVENT_NOT_STARTED));
@@ -184,7 +182,7 @@ void UIServerBossStagePanel::UpdateTime()
         write(m_BossTimeText, say(UIText::CROSS_BOSS_LEAVES_IN, left.hours(), left.minutes(), left.seconds()));
     else
         write(m_BossTimeText, format("{0:D2}/{1:D2}{2}", turn.month(), turn.day(), say(UIText::ENDS)));
-    if (std::exchange(m_Waits, window != OPEN) && window == OPEN)
+    if (std::exchange(m_Waits, window != WINDOW_OPEN) && window == WINDOW_OPEN)
         GetPlayerDetail(); // a new boss has new energy and a new ranking
 }
 
@@ -264,9 +262,9 @@ bool UIServerBossStagePanel::CheckCanFightServerBoss() const
 {
     const auto event = state().XServerBossEventData;
     if (!event) return false;
-    const int window = event->isEventOpen(serverTime());
-    const TextName<>* no = window == OVER                    ? &PopupText::CROSS_BOSS_LEFT
-                           : window != OPEN                  ? &PopupText::CROSS_BOSS_NOT_HERE
+    const WindowState window = event->isEventOpen(serverTime());
+    const TextName<>* no = window == WINDOW_OVER             ? &PopupText::CROSS_BOSS_LEFT
+                           : window != WINDOW_OPEN           ? &PopupText::CROSS_BOSS_NOT_HERE
                            : event->isBossDead(serverTime()) ? &PopupText::CROSS_BOSS_DOWN
                                                              : nullptr;
     if (no) popups().Confirm(say(*no));
@@ -300,7 +298,7 @@ void UIServerBossStagePanel::OnAddPlayCount_GuildBtnPress()
     if (guild->m_GuildMemberList) {
         const auto& members = *guild->m_GuildMemberList;
         const auto me = std::ranges::find(members, player().FriendCode, &GuildMemberSlot::FriendCode);
-        if (me == members.end() || me->GuildRank < GUILD_OFFICER) {
+        if (me == members.end() || me->GuildRank < GameConfig::GUILD_OFFICER_RANK) {
             popups().Confirm(say(PopupText::GUILD_OFFICERS_ONLY));
             return;
         }

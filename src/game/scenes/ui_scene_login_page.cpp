@@ -171,7 +171,7 @@ static const ServerListData* serverToOffer(const std::vector<ServerListData>& se
     for (const ServerListData& server : servers)
         if (last && server.Id == *last) return &server;
     for (const ServerListData& server : servers)
-        if (server.StatusFlag > 0) return &server;
+        if (server.StatusFlag != ServerListData::CLOSED) return &server;
     return nullptr;
 }
 
@@ -189,9 +189,9 @@ void UISceneLoginPage::OnServerListOk()
 void UISceneLoginPage::ChangeServer(const ServerListData& server)
 {
     m_SelectedServer = std::make_shared<ServerListData>(server);
-    m_ServerStatusIcon_Normal->setOn(server.StatusFlag == 1);
-    m_ServerStatusIcon_Maintain->setOn(server.StatusFlag == 0);
-    m_ServerStatusIcon_Full->setOn(server.StatusFlag == 2);
+    m_ServerStatusIcon_Normal->setOn(server.StatusFlag == ServerListData::OPEN);
+    m_ServerStatusIcon_Maintain->setOn(server.StatusFlag == ServerListData::CLOSED);
+    m_ServerStatusIcon_Full->setOn(server.StatusFlag == ServerListData::FULL);
     m_SelectServerName->setText(server.Name);
     ServerState::I()->HttpServerUrl = server.ServerAddressURL;
 }

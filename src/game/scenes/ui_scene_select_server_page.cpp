@@ -18,17 +18,15 @@ DESCRIBE(UISelectServerBtn)
 DESCRIBE(UIServerListBtn) { FIELDS(m_ListText, m_ToggleBtn, m_Arrow); }
 DESCRIBE(UISceneSelectServerPage) { FIELDS(m_ServerBtnPrefab, m_ServerBtnScrollGrid); }
 
-enum { NotOpen, Normal, Full };
-
 void UISelectServerBtn::SetupBtn(const ServerListData& data, int index)
 {
     m_Index = index;
     m_BtnText_Normal->setText(data.Name);
     m_Status = data.StatusFlag;
-    m_BtnText_Normal->setStyle(m_Status == NotOpen ? "quiet" : "");
-    m_Btn_NotOpen->setOn(m_Status == NotOpen);
-    m_Btn_Full->setOn(m_Status == Full);
-    m_Btn_Normal->setOn(m_Status == Normal);
+    m_BtnText_Normal->setStyle(m_Status == ServerListData::CLOSED ? "quiet" : "");
+    m_Btn_NotOpen->setOn(m_Status == ServerListData::CLOSED);
+    m_Btn_Full->setOn(m_Status == ServerListData::FULL);
+    m_Btn_Normal->setOn(m_Status == ServerListData::OPEN);
 }
 
 void UISelectServerBtn::ShowChosen(bool chosen) { m_Chosen->setOn(chosen); }
@@ -41,7 +39,7 @@ void UISelectServerBtn::OnNormalBtnPress()
 
 void UISelectServerBtn::OnSelectBtnPress()
 {
-    if (m_Status != NotOpen) OnNormalBtnPress();
+    if (m_Status != ServerListData::CLOSED) OnNormalBtnPress();
 }
 
 void UIServerListBtn::SetupBtn(int index, const std::string& displayName)

@@ -44,12 +44,12 @@ public:
     {
         const EventGiftData& pack = m_EventGiftData;
         if (!pack.EventGiftId && pack.EndTime.empty()) return;
-        const int phase = pack.StartTime.empty() || pack.EndTime.empty()
-                              ? 1
-                              : windowState(pack.StartTime, pack.EndTime, serverTime());
-        if (phase < 0)
+        const WindowState sale = pack.StartTime.empty() || pack.EndTime.empty()
+                                     ? WINDOW_OPEN
+                                     : windowState(pack.StartTime, pack.EndTime, serverTime());
+        if (sale == WINDOW_AHEAD)
             popups().Confirm(say(PopupText::GIFT_NOT_ON_SALE_YET));
-        else if (phase == 0)
+        else if (sale == WINDOW_OVER)
             popups().Confirm(say(PopupText::GIFT_SALE_OVER));
         else if (player().Pibocoin < pack.RealPiboCost)
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));

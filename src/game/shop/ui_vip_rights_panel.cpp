@@ -19,7 +19,7 @@
 
 static bool isSoldOut(const ItemmallData& offer)
 {
-    return offer.LimitExchangeCount != -1 &&
+    return offer.LimitExchangeCount != ItemmallData::NO_LIMIT &&
            std::ranges::any_of(state().ItemmallRecordDataList, [&](const ItemmallRecordData& record) {
                return record.ItemmallId == offer.Id && record.PurchasedCount >= offer.LimitExchangeCount;
            });

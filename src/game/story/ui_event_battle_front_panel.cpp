@@ -115,9 +115,10 @@ void UIEventBattleFrontPanel::ShowRewards(bool isMax)
 bool UIEventBattleFrontPanel::isOpen() const
 {
     const auto event = state().SpecialEventStageData;
-    const int window = event ? event->isEventOpen(serverTime()) : 1;
-    if (window != 1) popups().Confirm(say(window ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
-    return window == 1;
+    const WindowState window = event ? event->isEventOpen(serverTime()) : WINDOW_OPEN;
+    if (window == WINDOW_OPEN) return true;
+    popups().Confirm(say(window == WINDOW_AHEAD ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
+    return false;
 }
 
 void UIEventBattleFrontPanel::OnStartBtnPress()

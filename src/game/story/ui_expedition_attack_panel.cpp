@@ -156,32 +156,39 @@ Task UIExpeditionAttackPanel::BuyAttacks()
 
 // ---- other targets
 
-void UIExpeditionAttackPanel::OnChangeTargetBtnPress() { start(ChangeTargets()); }
-
-Task UIExpeditionAttackPanel::ChangeTargets()
+Task findRaidTargets(int revenge, Callback<const std::vector<ExpeditionStrikeData>&> show, Callback<int> refused)
 {
-    if (!GameConfig::EnableOnlineMode) {
-        SetupTarget({{.Id = 2, .ExpeditionId = 102, .CharInfoIdA = 1050, .BattlePoint = 100}});
-    } else if (m_IsRevenge) {
-        Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = state().RevengeExpeditonID}};
-        co_await ask.send();
-        if (ask.failed() && !ask.code()) co_return; // the player has been told
-        if (ask.failed() || ask.result().strikeList.empty())
-            popups().Confirm(say(PopupText::NOBODY_TO_RAID));
-        else
-            SetupTarget(ask.result().strikeList);
-    } else {
+    if (!revenge) {
         Sending<CmdGetExpeditionStrikeList> ask;
         co_await ask.send();
-        if (!ask.refused()) SetupTarget(ask.result().strikeList);
+        if (!ask.failed())
+            show(ask.result().strikeList);
+        else if (ask.code())
+            refused(ask.code());
+        co_return;
     }
+    Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = revenge}};
+    co_await ask.send();
+    if (ask.failed() && !ask.code()) co_return; // the player has been told
+    if (ask.failed() || ask.result().strikeList.empty())
+        popups().Confirm(say(PopupText::NOBODY_TO_RAID));
+    else
+        show(ask.result().strikeList);
+}
+
+void UIExpeditionAttackPanel::OnChangeTargetBtnPress()
+{
+    if (GameConfig::EnableOnlineMode)
+        start(findRaidTargets(state().RevengeExpeditonID, {this, &UIExpeditionAttackPanel::SetupTarget}, tellRefusal));
+    else
+        SetupTarget({{.Id = 2, .ExpeditionId = 102, .CharInfoIdA = 1050, .BattlePoint = 100}});
 }
 
 // ---- what has been
 
 void ExpeditionRaidRow::Show(const PvpBattleHistory& raid)
 {
-    const bool isWon = (raid.WinSide == 0) == (raid.IsAttacker == 1);
+    const bool isWon = raid.hasPlayerWon();
     write(m_Who, say(raid.IsAttacker ? UIText::I_RAIDED : UIText::RAIDED_BY, raid.TargetName));
     const Span ago = serverTime() - raid.HistoryDateTime;
     write(m_When, ago.totalMinutes() > 5 ? agoText(ago) : say(UILabelText::JUST_NOW));

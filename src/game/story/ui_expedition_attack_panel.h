@@ -50,6 +50,11 @@ private:
     DESCRIBED(UIExpeditionAttackTeamPanel, Component)
 };
 
+// Asks the server whom the player can raid: anybody or, for revenge, those who have raided this expedition of his.
+// Where nobody has, or revenge is refused, the player reads so. Why a plain raid is refused is for `refused` to say,
+// unless the player has been told.
+Task findRaidTargets(int revenge, Callback<const std::vector<ExpeditionStrikeData>&> show, Callback<int> refused);
+
 // Where the player chooses whom to raid: teams of others on expeditions or, for revenge, those who have raided him.
 class UIExpeditionAttackPanel : public Component {
 public:
@@ -71,7 +76,6 @@ private:
     void SetupTarget(const std::vector<ExpeditionStrikeData>& targets);
     void OfferAttacks();
     Task BuyAttacks();
-    Task ChangeTargets();
     Task ShowRecord();
 
     bool m_IsRevenge = false;

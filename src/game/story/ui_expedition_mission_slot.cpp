@@ -45,12 +45,11 @@ void UIExpeditionMissionSlot::SetupSlot(const ExpeditionInfo* info)
     m_Info = info;
     if (!info) return;
     const auto trip = account().expeditionHistoryGroup.GetNetObject(info->expeditionId);
-    const int progress = trip ? trip->Progress : 0;
-    if (progress == 1) endTime = dateOrPast(trip->ArriveTime);
-    m_PanelType = progress == 0            ? Face::Normal
-                  : progress != 1          ? Face::Clear
-                  : serverTime() < endTime ? Face::Started
-                                           : Face::Result;
+    const bool isOut = trip && trip->Progress == NetExpeditionInfo::OUT;
+    const bool isDone = trip && trip->Progress == NetExpeditionInfo::DONE;
+    if (isOut) endTime = dateOrPast(trip->ArriveTime);
+    const bool isHome = serverTime() >= endTime;
+    m_PanelType = isDone ? Face::Clear : !isOut ? Face::Normal : isHome ? Face::Result : Face::Started;
 
     const bool isOffer = m_PanelType == Face::Normal || m_PanelType == Face::Clear;
     write(m_MissionName, info->DisplayTitle());
@@ -70,9 +69,9 @@ void UIExpeditionMissionSlot::SetupSlot(const ExpeditionInfo* info)
         m_CharElementType[badge]->SetByElementType(wanted[badge]);
     }
     show(m_MissionBattlePointCount, false);
-    ShowPay(progress == 1 ? trip.get() : nullptr);
-    ShowCrew(progress == 1 ? *trip : NetExpeditionInfo());
-    show(m_WayObj, progress == 1);
+    ShowPay(isOut ? trip.get() : nullptr);
+    ShowCrew(isOut ? *trip : NetExpeditionInfo());
+    show(m_WayObj, isOut);
     ShowWay();
 }
 
@@ -170,7 +169,7 @@ Task UIExpeditionMissionSlot::CallBack()
     Sending<CmdAbortExpedition> call{{.ExpeditionId = m_Info->expeditionId}};
     const auto trip = account().expeditionHistoryGroup.GetNetObject(m_Info->expeditionId);
     co_await call.send([&] {
-        trip->Progress = 0;
+        trip->Progress = NetExpeditionInfo::READY;
         account().expeditionHistoryGroup.UpdateNetObject(trip);
     });
     if (!call.refused()) Redraw();
@@ -197,7 +196,7 @@ Task UIExpeditionMissionSlot::Collect()
     co_await finish.send([&] {
         finish.result().RewardItemArray = payOf(*m_Info, trip->Robbed >= 1);
         for (const ResourceData& pay : finish.result().RewardItemArray) account().UpdateInventoryByResourceData(pay);
-        trip->Progress = 2;
+        trip->Progress = NetExpeditionInfo::DONE;
         account().expeditionHistoryGroup.UpdateNetObject(trip);
     });
     if (finish.refused()) co_return;

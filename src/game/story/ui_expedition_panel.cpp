@@ -6,8 +6,6 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/text_res_lang.h"
-#include "game/net/commands/expedition_commands.h"
-#include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/story/ui_expedition_attack_panel.h"
 #include "game/story/ui_expedition_mission_slot.h"
@@ -99,7 +97,7 @@ void UIExpeditionPanel::CheckExpeditionTeam()
 {
     m_TeamChapterList.clear();
     for (const auto& trip : account().expeditionHistoryGroup.GetNetObjectList())
-        if (trip->Progress == 1 && trip->expeditionInfo())
+        if (trip->Progress == NetExpeditionInfo::OUT && trip->expeditionInfo())
             m_TeamChapterList.push_back(trip->expeditionInfo()->reqChapterId);
     std::ranges::sort(m_TeamChapterList);
     const auto here = std::ranges::find(m_TeamChapterList, m_Index);
@@ -179,32 +177,18 @@ void UIExpeditionPanel::OpenSelectTeamMemberPanel(const ExpeditionInfo* info)
 
 // ---- raiding others, or those who have raided an expedition of the player
 
-void UIExpeditionPanel::OnAttackOtherTeamBtnPress() { start(FindTargets(0)); }
-void UIExpeditionPanel::OnRevengeBtnPress(int expeditionId) { start(FindTargets(expeditionId)); }
+void UIExpeditionPanel::OnAttackOtherTeamBtnPress() { FindTargets(0); }
+void UIExpeditionPanel::OnRevengeBtnPress(int expeditionId) { FindTargets(expeditionId); }
 
-Task UIExpeditionPanel::FindTargets(int revenge)
+void UIExpeditionPanel::FindTargets(int revenge)
 {
-    std::vector<ExpeditionStrikeData> targets;
-    bool isFound = true;
-    if (!GameConfig::EnableOnlineMode || (!revenge && UITutorSystem::InTutorMode)) {
-        targets = {{.Id = 1, .ExpeditionId = 101, .CharInfoIdA = 1004, .BattlePoint = 100}}; // a made-up target
-    } else if (revenge) {
-        Sending<CmdGetExpeditionStrikeRevengeList> ask{{.ExpeditionId = revenge}};
-        co_await ask.send();
-        if (ask.failed() && !ask.code()) co_return; // the player has been told
-        targets = ask.result().strikeList;
-        isFound = !ask.failed() && !targets.empty();
-    } else {
-        Sending<CmdGetExpeditionStrikeList> ask;
-        co_await ask.send();
-        if (ask.failed() && !ask.code()) co_return;
-        if (!ask.failed()) targets = ask.result().strikeList;
-    }
-    if (!isFound) {
-        popups().Confirm(say(PopupText::NOBODY_TO_RAID));
-        co_return;
-    }
-    state().RevengeExpeditonID = revenge;
-    UIMiddlePanel::Instance()->ShowPanel(m_ExpeditionAttackPanel->object().getAbove<UIFadePanel>());
-    m_ExpeditionAttackPanel->Open(revenge > 0, targets);
+    const auto open = [this, revenge](const std::vector<ExpeditionStrikeData>& targets) {
+        state().RevengeExpeditonID = revenge;
+        UIMiddlePanel::Instance()->ShowPanel(m_ExpeditionAttackPanel->object().getAbove<UIFadePanel>());
+        m_ExpeditionAttackPanel->Open(revenge > 0, targets);
+    };
+    if (!GameConfig::EnableOnlineMode || (!revenge && UITutorSystem::InTutorMode))
+        return open({{.Id = 1, .ExpeditionId = 101, .CharInfoIdA = 1004, .BattlePoint = 100}}); // a made-up target
+    const auto openEmpty = [open](int) { open({}); };
+    start(findRaidTargets(revenge, {this, open}, {this, openEmpty}));
 }

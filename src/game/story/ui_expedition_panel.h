@@ -31,7 +31,7 @@ private:
     void GoToTeam(int way);
     void OpenSelectTeamMemberPanel(const ExpeditionInfo* info);
     void OnRevengeBtnPress(int expeditionId);
-    Task FindTargets(int revenge);
+    void FindTargets(int revenge);
 
     Ref<ChapterPicture> m_Place;
     Ref<UILabel> m_ExpeditionTitleText, m_ExpeditionTeamCount;

@@ -121,7 +121,8 @@ static void sendAlone(const StartExpeditionData& request, int strength)
     trip->CharInfoIdC = request.CharInfoIdC, trip->PilotInfoIdC = request.PilotInfoIdC;
     trip->HelperFriendCode = request.HelperFriendCode;
     trip->ArriveTime = (serverTime() + Span::ofSeconds(UIExpeditionMissionSlot::SECONDS_ALONE)).text();
-    trip->Progress = trip->Robbed = 1;
+    trip->Progress = NetExpeditionInfo::OUT;
+    trip->Robbed = 1;
     trip->BattlePoint = strength;
     account().expeditionHistoryGroup.UpdateNetObject(trip);
 }

@@ -65,15 +65,16 @@ void UIStageBtn::ShowNumbers()
 void UIStageBtn::ShowTimedEventDropIcon()
 {
     const EventStageData* event = m_StageInfo ? activeEventOf(m_StageInfo->stageId) : nullptr;
+    enum Mark { NONE = -1, EXP_HALF, EXP_TWICE, CASH_HALF, CASH_TWICE, DROPS_TWICE }; // half as much again, or twice
     const auto markOf = [](const EventStageData& event) {
-        if (event.ExtraDropCountModifier >= 200) return 4;
-        if (event.ExtraCashModifier >= 200) return 3;
-        if (event.ExtraCashModifier >= 150) return 2;
-        if (event.ExtraExpModifier >= 200) return 1;
-        return event.ExtraExpModifier >= 150 ? 0 : -1;
+        if (event.ExtraDropCountModifier >= 200) return DROPS_TWICE;
+        if (event.ExtraCashModifier >= 200) return CASH_TWICE;
+        if (event.ExtraCashModifier >= 150) return CASH_HALF;
+        if (event.ExtraExpModifier >= 200) return EXP_TWICE;
+        return event.ExtraExpModifier >= 150 ? EXP_HALF : NONE;
     };
     const bool hasDrops = event && event->ExtraDropGroupId > 0;
-    const int mark = event && !hasDrops ? markOf(*event) : -1;
+    const Mark mark = event && !hasDrops ? markOf(*event) : NONE;
     for (size_t i = 0; i < m_EventIcons.size(); ++i) show(m_EventIcons[i], int(i) == mark);
     const auto& drops = state().EventStageDropDataList;
     show(m_TimedEventDropIcon, hasDrops && std::any_of(drops.begin(), drops.end(), [&](const EventStageDropData& drop) {

@@ -108,7 +108,7 @@ void UIStagePanel::CheckExpeditionRedPoint()
     const auto& trips = account().expeditionHistoryGroup.GetNetObjectList();
     show(m_ExpeditionRedPoint,
          std::any_of(trips.begin(), trips.end(), [](const std::shared_ptr<NetExpeditionInfo>& trip) {
-             return trip->Progress == 1 && dateOrPast(trip->ArriveTime) <= serverTime();
+             return trip->Progress == NetExpeditionInfo::OUT && dateOrPast(trip->ArriveTime) <= serverTime();
          }));
 }
 

@@ -18,7 +18,8 @@ static std::vector<int> namedBy(const NetObjectGroup<Record>& group, IsAway isAw
 static std::vector<int> onTrips(std::initializer_list<int NetExpeditionInfo::*> fields)
 {
     return namedBy(
-        account().expeditionHistoryGroup, [](const auto& trip) { return trip.Progress == 1; }, fields);
+        account().expeditionHistoryGroup, [](const auto& trip) { return trip.Progress == NetExpeditionInfo::OUT; },
+        fields);
 }
 
 static constexpr auto IS_TIRED = [](const auto& day) { return isTired(day.DayPlayCount, day.DayResetCount); };

@@ -38,13 +38,13 @@ void UIColiseumHistorySlot::SetSlot(const PvpBattleHistory& entry, bool isPvp)
     write(m_PlayerName, literalText(entry.TargetName));
     write(m_Time, howLongAgo(serverTime() - entry.HistoryDateTime));
 
-    const bool hasAttacked = entry.IsAttacker > 0, attackWon = entry.WinSide <= 0;
-    show(m_Icon_Atk_W, hasAttacked && attackWon && isPvp);
-    show(m_Icon_Atk_L, hasAttacked && !attackWon && isPvp);
-    show(m_Icon_ExpeditionAtk_W, hasAttacked && attackWon && !isPvp);
-    show(m_Icon_ExpeditionAtk_L, hasAttacked && !attackWon && !isPvp);
-    show(m_Icon_Def_W, !hasAttacked && !attackWon);
-    show(m_Icon_Def_L, !hasAttacked && attackWon);
+    const bool hasAttacked = entry.IsAttacker == 1, hasWon = entry.hasPlayerWon();
+    show(m_Icon_Atk_W, hasAttacked && hasWon && isPvp);
+    show(m_Icon_Atk_L, hasAttacked && !hasWon && isPvp);
+    show(m_Icon_ExpeditionAtk_W, hasAttacked && hasWon && !isPvp);
+    show(m_Icon_ExpeditionAtk_L, hasAttacked && !hasWon && !isPvp);
+    show(m_Icon_Def_W, !hasAttacked && hasWon);
+    show(m_Icon_Def_L, !hasAttacked && !hasWon);
 
     show(m_RankTitleText, isPvp);
     show(m_RankObj, isPvp && entry.RankDiff);

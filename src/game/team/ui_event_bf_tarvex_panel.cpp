@@ -142,8 +142,9 @@ bool UIEventBFTarvexPanel::isOpen() const
     }
     case Type::ServerBoss: {
         const auto event = state().XServerBossEventData;
-        const int window = event ? event->isEventOpen(serverTime()) : 0;
-        return event && (window == 1 || refuse(window == 0 ? PopupText::EVENT_OVER : PopupText::EVENT_NOT_STARTED));
+        const WindowState window = event ? event->isEventOpen(serverTime()) : WINDOW_OVER;
+        return event && (window == WINDOW_OPEN ||
+                         refuse(window == WINDOW_OVER ? PopupText::EVENT_OVER : PopupText::EVENT_NOT_STARTED));
     }
     case Type::Challenge: {
         const StageInfo* stage = state().battleStageInfo.get();

@@ -67,13 +67,17 @@ static Json questReward(Turn& turn)
     return won(turn, step->second);
 }
 
+static void refuseUnlessOn(const Turn& turn, const char* event)
+{
+    refuseUnless(roundOf(event, turn.realm.now()).phase == GUILD_EVENT_ON, Refusal::GUILD_EVENT_OVER);
+}
+
 static Json bonus(Turn& turn)
 {
     Guild& guild = own(turn, OFFICER);
     const GuildLevelInfo& rights = rightsOf(guild);
     const bool isQuest = turn.method == "StartGuildActivityQuestBonus", isPaid = turn.number("UsePibocoin");
-    refuseUnless(roundOf(isQuest ? "GuildQuest" : "GuildFront", turn.realm.now()).phase == 1,
-                 Refusal::GUILD_EVENT_OVER);
+    refuseUnlessOn(turn, isQuest ? "GuildQuest" : "GuildFront");
     double& end = isQuest ? guild.questBonusEnd : guild.frontBonusEnd;
     refuseUnless(end <= turn.realm.now(), Refusal::TAKEN);
     const auto price = [&](const std::vector<int>& prices) { return rights.GBFBonusPrice(prices, guild.frontBonuses); };
@@ -159,7 +163,7 @@ static Json startFront(Turn& turn)
     const size_t boss = bossOf(turn, guild);
     const int health = guild.bosses[boss];
     restCrew(turn, guild);
-    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
+    refuseUnlessOn(turn, "GuildFront");
     refuseUnless(health > 0 && isFrontBossOpen(guild.bosses, int(boss)), Refusal::FRONT_BOSS_DOWN);
     refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
     for (int unit : turn.numbers("CharInfoIds")) refuseUnless(turn.me.notes.number("Down" + std::to_string(unit)) == 0);
@@ -204,7 +208,7 @@ static Json mend(Turn& turn)
     const std::string unit = std::to_string(turn.number("CharInfoId"));
     refuseUnless(turn.me.notes.number("Down" + unit) > 0);
     // The next front repairs them for free.
-    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
+    refuseUnlessOn(turn, "GuildFront");
     const int times = turn.me.notes.number("Mended" + unit);
     turn.me.pay({times ? "PIBOCOIN" : "CASH", 0, GameConfig::GetGuildEventStageReviveCost(times)});
     turn.me.notes.set("Down" + unit, 0);
@@ -215,7 +219,7 @@ static Json mend(Turn& turn)
 static Json resetFront(Turn& turn)
 {
     Guild& guild = own(turn, MASTER);
-    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
+    refuseUnlessOn(turn, "GuildFront");
     spend(guild, FRONT_RESET_PRICE);
     guild.bosses.fill(100);
     return detailOf(turn, guild);

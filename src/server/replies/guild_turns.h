@@ -1,6 +1,4 @@
 #pragma once
-#include "game/account/guild/guild_records.h"
-#include "game/core/config/game_config.h"
 #include "server/replies/replies.h"
 #include "server/world/guild_life.h"
 
@@ -8,7 +6,6 @@
 
 class GuildLevelInfo;
 using LogType = GuildLogRawData::LogType;
-inline constexpr int MEMBER = 0, OFFICER = GUILD_OFFICER, MASTER = GameConfig::GUILD_MASTER_RANK;
 
 // The player's guild; refuses players without one or below this rank.
 Guild& own(Turn& turn, int rank = MEMBER);

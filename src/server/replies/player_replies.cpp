@@ -1,5 +1,6 @@
 #include "game/account/battles/pvp_battle_result.h"
 #include "game/account/mission_progress.h"
+#include "game/account/social/announcement_data.h"
 #include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
@@ -161,8 +162,9 @@ static Json announcements(Turn& turn)
     }
     if (!turn.realm.hasNews || turn.me.notes.number("HeardNews")) return object();
     turn.me.notes.set("HeardNews", 1);
-    return object({{"AdHocAnnouncement", table("MsgType PlayerName MsgPara MsgParaExtra",
-                                               {{"1", turn.realm.neighbours()[0].name, "1010", "0"}})},
+    return object({{"AdHocAnnouncement",
+                    table("MsgType PlayerName MsgPara MsgParaExtra", {{std::to_string(AdhocAnnouncementData::EGG),
+                                                                       turn.realm.neighbours()[0].name, "1010", "0"}})},
                    {"UrgentAnnouncement", list({words("维修将在三点开始。", "Maintenance begins at three.")})}});
 }
 

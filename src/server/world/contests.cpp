@@ -379,7 +379,8 @@ Json crossBossOffer(const Realm& realm)
 
 Json factionWarOffer(const Realm& realm, const Account* account)
 {
-    const Round war = contestOf("FactionWar").round(realm);
+    const Contest& contest = contestOf("FactionWar");
+    const Round war = contest.round(realm);
     return object({{"Id", war.number},
                    {"PrepareTime", realm.dateAt(war.begin(0))},
                    {"StartTime", realm.dateAt(war.begin(1))},
@@ -388,6 +389,6 @@ Json factionWarOffer(const Realm& realm, const Account* account)
                    {"Joined", int(account && account->notes.number("FactionWarJoined") == war.number)},
                    {"StageIdA", Realm::stageOf(StageType::FactionWarStage)},
                    {"StageIdB", Realm::stageOf(StageType::FactionWarStage, 1)},
-                   {"RewardSent", int(war.phase > 1)},
+                   {"RewardSent", int(war.phase > contest.fights)},
                    {"BonusScoreUnitGroup", strongerUnits("BonusScore")}});
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "game/account/guild/guild_records.h"
+#include "game/core/config/game_config.h"
 #include "server/world/json_parts.h"
 
 #include <array>
@@ -6,6 +8,8 @@
 #include <set>
 
 class Realm;
+
+inline constexpr int MEMBER = 0, OFFICER = GameConfig::GUILD_OFFICER_RANK, MASTER = GameConfig::GUILD_MASTER_RANK;
 
 // A guild as the server keeps it. Its computer players act in guild_life.h.
 struct Guild {
@@ -15,9 +19,9 @@ struct Guild {
     int level = 3;
     int icon = 1003;
     int resource = 20000;
-    int recruitSetting = 1; // as in GuildOverview
+    int recruitSetting = GuildOverview::TAKES_ALL;
     int recruitLevel = 1;
-    std::map<int, int> members;     // rank by friend code, 0 to 3; 3 is the master
+    std::map<int, int> members;     // rank by friend code
     std::map<int, int> merit;       // resources that each member has brought
     std::map<int, double> seen;     // when neighbours were last active, in seconds since 1970
     std::map<int, double> requests; // who wants to join, and since when

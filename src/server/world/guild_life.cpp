@@ -80,9 +80,8 @@ void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, 
 
 bool isLedByPlayers(const Realm& realm, const Guild& guild)
 {
-    return std::ranges::any_of(guild.members, [&](const auto& member) {
-        return member.second >= GUILD_OFFICER && !realm.neighbour(member.first);
-    });
+    return std::ranges::any_of(
+        guild.members, [&](const auto& member) { return member.second >= OFFICER && !realm.neighbour(member.first); });
 }
 
 // Neighbours invite players by themselves; players have to do it for guilds that they lead.
@@ -363,7 +362,7 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
     case 4: {
         guild.questPoints[who] += 8;
         const std::optional<int> boss = frontBossFor(realm, guild, who);
-        if (roundOf("GuildFront", time).phase != 1 || !boss) break;
+        if (roundOf("GuildFront", time).phase != GUILD_EVENT_ON || !boss) break;
         // On the harder paths this is so much that a player needs more than one fight to lead the damage ranking.
         const int percent = (*boss < 3 ? 3 : 9) + int(drawn(step, guild.id, 3) % 5);
         hitBoss(realm, guild, *boss, who, frontStage(*boss).bossMaxHP * percent / 100);

@@ -17,7 +17,8 @@ void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, 
 void note(const Realm& realm, Guild& guild, GuildLogRawData::LogType type, int friendCode, int target = 0);
 void earnQuest(Realm& realm, int friendCode, int points); // points for the quest of his guild, if he has one
 // ---- the battle front
-const StageInfo& frontStage(int boss); // refuses an unknown boss
+inline constexpr int GUILD_EVENT_ON = 1; // the phase in which a front or a quest takes place
+const StageInfo& frontStage(int boss);   // refuses an unknown boss
 void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage);
 
 // A line of this guild's chat or, without a guild, of the world chat.

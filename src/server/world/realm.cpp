@@ -8,6 +8,7 @@
 #include "game/account/energy.h"
 #include "game/account/events/eggs.h"
 #include "game/account/events/return_tracks.h"
+#include "game/account/progress_records.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
@@ -63,7 +64,7 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
     for (const auto& [name, desc] : GUILDS) {
         ++id;
         guilds[id] = {id, name, desc, 1 + id % 5, 1002 + id};
-        guilds[id].recruitSetting = id == 1 ? 1 : id % 3;
+        guilds[id].recruitSetting = id == 1 ? int(GuildOverview::TAKES_ALL) : id % 3;
         guilds[id].recruitLevel = id == 1 ? 1 : id * 4;
     }
     for (const auto& [before, after] : WAYS)
@@ -79,7 +80,7 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
         if (neighbour.guild == 0) guilds[1].requests[neighbour.friendCode] = 0;
         if (neighbour.guild == 0) continue;
         auto& members = guilds[neighbour.guild].members;
-        const int rank = members.empty() ? 3 : members.size() == 1 ? 2 : 0;
+        const int rank = members.empty() ? MASTER : members.size() == 1 ? OFFICER : MEMBER;
         members[neighbour.friendCode] = rank;
         guilds[neighbour.guild].merit[neighbour.friendCode] = neighbour.level * 7;
     }
@@ -326,8 +327,9 @@ void Realm::newDay(Account& account) const
                 if (row.number(field)) account.row(table, key).set(field, 0);
     for (const auto& [stage, row] : std::map(account.rows("PlayerChallengeStageInfo")))
         account.row("PlayerChallengeStageInfo", stage).set("DayPlayRemainCount", 1);
-    for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // only finished ones start over
-        if (row.number("Progress") > 1) account.row("PlayerExpeditionInfo", trip).set("Progress", 0);
+    for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo")))
+        if (row.number("Progress") == NetExpeditionInfo::DONE)
+            account.row("PlayerExpeditionInfo", trip).set("Progress", NetExpeditionInfo::READY);
     if (account.findNoted(Feature::DAILY_VIP_GIFT)) account.noted(Feature::DAILY_VIP_GIFT).set("RewardedFlag", "");
 }
 

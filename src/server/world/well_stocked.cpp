@@ -111,6 +111,6 @@ void Realm::equip(Account& account)
     });
     if (free == guilds.end()) return;
     Guild& guild = guilds.at(free->first);
-    for (auto& [code, rank] : guild.members) rank = std::min(rank, 2);
-    guild.members[account.own("FriendCode")] = 3;
+    for (auto& [code, rank] : guild.members) rank = std::min(rank, OFFICER);
+    guild.members[account.own("FriendCode")] = MASTER;
 }

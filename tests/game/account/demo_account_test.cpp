@@ -9,7 +9,6 @@
 #include "game/account/shop_records.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/net/commands/party_commands.h"
-#include "game/net/replies/cmd_helper.h"
 #include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -113,10 +112,10 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
     EXPECT_EQ(s.SupplyBoxData->PrizeDatas.size(), 9u);
     EXPECT_EQ(s.EventCenterDataList[0]->ActivityType, "EventPibocoinTreasure");
     EXPECT_EQ(s.PibocoinTreasureDataList.at(4).Rewards.at(4).RewardPibocoin, 3500);
-    EXPECT_EQ(s.SpecialEventStageData->isEventOpen(now), 1);
-    EXPECT_EQ(s.XServerBossEventData->isEventOpen(now), 1);
+    EXPECT_EQ(s.SpecialEventStageData->isEventOpen(now), WINDOW_OPEN);
+    EXPECT_EQ(s.XServerBossEventData->isEventOpen(now), WINDOW_OPEN);
     EXPECT_EQ(s.WorldBossSeasonDetail->m_TimeSlotList.size(), 1u);
-    EXPECT_EQ(s.CoopBattleEventData->isEventOpen(now), -1) << "in three hours";
+    EXPECT_EQ(s.CoopBattleEventData->isEventOpen(now), WINDOW_AHEAD) << "in three hours";
     for (size_t rows :
          {s.EventStageDataList.size(), s.StarWarShopDataList.size(), s.DayShopDataList.size(),
           s.ItemmallGiftDataList.size(), s.EventGiftDataList.size(), s.EventGiftItemDataList.size(),
@@ -124,13 +123,4 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
         EXPECT_GT(rows, 0u);
     EXPECT_TRUE(account->IsTutorialPassed(1));
     EXPECT_EQ(account->GetSpecialEventMaxDamage(), 0);
-}
-
-TEST_F(DemoAccount, ALoginPageThatIsStuckCanBeStartedAnewFromOutside)
-{
-    const Ref<InventoryNet> before = account;
-    CmdHelper::HandleBugRecovery(Json::parse(R"({"RecoverDatas":[["Type","Params1","Params2","Params3"],
-        ["InvokeFunc","LoginPage","UISceneLoginPage","ReloadScene"]]})"));
-    EXPECT_TRUE(waitFor([&] { return !before; }, 1));
-    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 1));
 }

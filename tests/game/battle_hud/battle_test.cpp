@@ -23,9 +23,9 @@
 #include "game/tables/units/unit_info.h"
 
 // The first stage, played with two machines through the controls on the screen.
-class Fight : public GameTest {
+class StageFight : public GameTest {
 protected:
-    Fight()
+    StageFight()
     {
         settings().set("battle_team", "1003 1004");
         openScene("Battle");
@@ -51,7 +51,7 @@ protected:
     }
 };
 
-TEST_F(Fight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
+TEST_F(StageFight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
 {
     const std::string name = RuntimeDataManager::I()->battleStageInfo->DisplayName();
     EXPECT_TRUE(waitFor([&] { return sees(name); }));
@@ -83,7 +83,7 @@ TEST_F(Fight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
     EXPECT_TRUE(sees(":009"));
 }
 
-TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
+TEST_F(StageFight, AnotherMachineBringsItsOwnButtons)
 {
     begin();
     Unit& first = *battle().m_ControlUnit;
@@ -118,7 +118,7 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     EXPECT_TRUE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
 }
 
-TEST_F(Fight, AHeldAttackMakesWayForAnotherMachineWhichGoesOnWithIt)
+TEST_F(StageFight, AHeldAttackMakesWayForAnotherMachineWhichGoesOnWithIt)
 {
     begin();
     const Ref<Unit> first = battle().m_ControlUnit;
@@ -131,7 +131,7 @@ TEST_F(Fight, AHeldAttackMakesWayForAnotherMachineWhichGoesOnWithIt)
     EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit->LatestActionEnum() == ActionEnum::IDLE; }, 2));
 }
 
-TEST_F(Fight, ADecidedBattleHasNoMenu)
+TEST_F(StageFight, ADecidedBattleHasNoMenu)
 {
     begin();
     battle().m_GameState = BattleState::PRE_WINNING;
@@ -140,7 +140,7 @@ TEST_F(Fight, ADecidedBattleHasNoMenu)
     EXPECT_THROW(player.tap("Ways/Leave"), std::runtime_error);
 }
 
-TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
+TEST_F(StageFight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
 {
     begin();
     key("Escape");
@@ -192,7 +192,7 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
     EXPECT_TRUE(waitFor([] { return World::current().find("Hub"); }));
 }
 
-TEST_F(Fight, TheBattleDoesNotBeginBehindTheMenuAndNoMenuComesOverAnInterlude)
+TEST_F(StageFight, TheBattleDoesNotBeginBehindTheMenuAndNoMenuComesOverAnInterlude)
 {
     ASSERT_TRUE(waitFor([] { return battle().m_ControlUnit; }));
     key("Escape");
@@ -213,7 +213,7 @@ TEST_F(Fight, TheBattleDoesNotBeginBehindTheMenuAndNoMenuComesOverAnInterlude)
     EXPECT_EQ(clocks().scale(), 1);
 }
 
-TEST_F(Fight, AMachineFightsByItselfOnceThePlayerKnowsHow)
+TEST_F(StageFight, AMachineFightsByItselfOnceThePlayerKnowsHow)
 {
     begin();
     const GCValue<int>& mode = GameConfigManager::I()->EnableAIPlay;
@@ -225,7 +225,7 @@ TEST_F(Fight, AMachineFightsByItselfOnceThePlayerKnowsHow)
     EXPECT_EQ(modes, "120");
 }
 
-TEST_F(Fight, TheShipFiresWhenTheFingerLiftsAndThenRests)
+TEST_F(StageFight, TheShipFiresWhenTheFingerLiftsAndThenRests)
 {
     begin();
     const int finger = player.press("Controls/Ship");

@@ -1,4 +1,4 @@
-#include "../battle/battle_stand_in.h"
+#include "game/battle/battle_stand_in.h"
 #include "game_test.h"
 #include "keep_picture.h"
 

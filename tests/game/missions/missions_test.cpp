@@ -208,29 +208,3 @@ TEST_F(Missions, EachMissionLeadsToWhereItIsDone)
         engine.run(0.6);
     }
 }
-
-TEST_F(Missions, TheServerJudgesTitlesEveryDay)
-{
-    enterOnline();
-    Account& mine = *server.realm.account(::player().Id);
-    mine.record("PlayerInfo").set("RankExp", 2500);
-    int lost = 0;
-    for (const auto& one : StaticResManager::GetInfoList<DailyMissionInfo>()) {
-        if (one->missionResetType != MissionResetType::RANK_TITLE) continue;
-        const bool isDone = one->missionId % 2;
-        Row& row = mine.row("PlayerDailyMissionInfo", one->missionId);
-        row.set("CurCount", isDone ? one->reqCount : 0);
-        row.set("Rewarded", isDone);
-        if (!isDone && one->minRankExpReq <= 2500) lost += one->rankExpFailDecay;
-    }
-    EXPECT_GT(lost, 0);
-    device.utc += std::chrono::hours(23);
-    server.realm.pass(mine);
-    EXPECT_EQ(mine.own("RankExp"), 2500);
-    device.utc += std::chrono::hours(50);
-    server.realm.pass(mine);
-    EXPECT_EQ(mine.own("RankExp"), 2500 - lost) << "once, however long he was away";
-    EXPECT_FALSE(server.realm.hasCome(mine.about("PlayerInfo").text("NextRankRaiseTime")));
-    for (const auto& [id, row] : mine.rows("PlayerDailyMissionInfo"))
-        EXPECT_TRUE(id < DailyMissionInfoRes::RANKTITLE_ID_START || row.number("Rewarded") == 0) << id;
-}

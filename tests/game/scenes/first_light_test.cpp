@@ -4,6 +4,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/net/net_request_manager.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/scenes/ui_scene_start_page.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -87,4 +88,15 @@ TEST_F(FirstLight, ARestartTakesAllManagersDownAndBringsThemBack)
         ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 1));
         EXPECT_FALSE(account);
     }
+}
+
+TEST_F(FirstLight, ALoginPageThatIsStuckCanBeStartedAnewFromOutside)
+{
+    openScene("Tarvex_LoginScene");
+    ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+    const Ref<InventoryNet> before = InventoryNet::I();
+    CmdHelper::HandleBugRecovery(Json::parse(R"({"RecoverDatas":[["Type","Params1","Params2","Params3"],
+        ["InvokeFunc","LoginPage","UISceneLoginPage","ReloadScene"]]})"));
+    EXPECT_TRUE(waitFor([&] { return !before; }, 1));
+    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 1));
 }

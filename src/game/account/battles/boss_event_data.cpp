@@ -55,7 +55,10 @@ void FactionWarDetailData::ReadJsonResult(const Json& json)
     readRows(json["BonusScoreUnitGroup"], m_BonusScoreUnitList);
 }
 
-int XServerBossEventData::isEventOpen(Date serverTime) const { return windowState(StartTime, EndTime, serverTime); }
+WindowState XServerBossEventData::isEventOpen(Date serverTime) const
+{
+    return windowState(StartTime, EndTime, serverTime);
+}
 
 bool XServerBossEventData::isBossDead(Date serverTime) const
 {
@@ -84,7 +87,7 @@ DESCRIBE(CoopBattleEventData)
 
 int coopPlayPrice(int bought) { return (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST; }
 
-int CoopBattleEventData::isEventOpen(Date serverTime) const
+WindowState CoopBattleEventData::isEventOpen(Date serverTime) const
 {
     return windowState(TodayStartTime, TodayEndTime, serverTime);
 }

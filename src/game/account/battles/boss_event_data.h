@@ -2,6 +2,7 @@
 #include "engine/data/date.h"
 #include "game/account/battles/ranking_records.h"
 #include "game/account/events/activity_records.h"
+#include "game/account/server_clock.h"
 
 // ---- bosses and stages that many players fight
 
@@ -78,8 +79,7 @@ struct XServerBossEventData {
     int GuildRankTwoModifier = 0;
     int GuildRankThreeModifier = 0;
 
-    // 1: open; 0: over, or there is no event; -1: not started.
-    int isEventOpen(Date serverTime) const;
+    WindowState isEventOpen(Date serverTime) const;
     bool isBossDead(Date serverTime) const; // also true without a DieTime
     void ReadJsonResult(const Json& json);
     DESCRIBED(XServerBossEventData)
@@ -104,8 +104,7 @@ struct CoopBattleEventData {
     std::vector<BonusUnitGroup> m_BonusUnitList;
     std::vector<PrizeDisplay> m_PrizeDisplayList;
 
-    // 1: open today; 0: closed; -1: opens later.
-    int isEventOpen(Date serverTime) const;
+    WindowState isEventOpen(Date serverTime) const; // today
     void ReadJsonResult(const Json& json);
     DESCRIBED(CoopBattleEventData)
 };

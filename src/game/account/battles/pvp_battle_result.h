@@ -55,6 +55,7 @@ struct PvpBattleHistory {
     PvpTeamUnitSlot HeadIconUnit; // the other team's first unit
     Date HistoryDateTime;         // by the server's clock
 
+    bool hasPlayerWon() const { return (WinSide == 0) == (IsAttacker == 1); }
     void ReadJsonResult(const Json& json);
     DESCRIBED(PvpBattleHistory)
 };

@@ -103,7 +103,10 @@ bool LuckyRouletteData::CanStartDraw() const
     return IsRunning() && account && account->GetItemQty(ReqLuckyTicketItemId) > 0;
 }
 
-int SpecialEventStageData::isEventOpen(Date serverTime) const { return windowState(StartTime, EndTime, serverTime); }
+WindowState SpecialEventStageData::isEventOpen(Date serverTime) const
+{
+    return windowState(StartTime, EndTime, serverTime);
+}
 
 void SpecialEventStageData::ReadJsonResult(const Json& json)
 {

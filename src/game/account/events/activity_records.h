@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/date.h"
 #include "game/account/events/timed_activity.h"
+#include "game/account/server_clock.h"
 
 class Json;
 struct NetUnitInfo;
@@ -177,8 +178,7 @@ struct SpecialEventStageData {
     std::vector<AccDamageReward> m_AccDamageRewardList;
     std::vector<HighDamageReward> m_HighDamageRewardList;
 
-    // 1: open; 0: over, or there is no event; -1: not started.
-    int isEventOpen(Date serverTime) const;
+    WindowState isEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(SpecialEventStageData)
 };

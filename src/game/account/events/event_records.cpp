@@ -100,7 +100,7 @@ std::vector<PrizeTier> DailyStageData::ConvertTo(const std::vector<DailyStagePri
 static bool liesIn(const TimedActivity& activity, const DayShiftedGoldcoinRechargeData& recharge)
 {
     const std::optional<Date> when = readServerDate(recharge.Createon);
-    return when && windowState(activity.StartTime, activity.EndTime, *when) == 1;
+    return when && windowState(activity.StartTime, activity.EndTime, *when) == WINDOW_OPEN;
 }
 
 bool DayFirstRechargeData::CanReward(const RechargeList& recharges) const

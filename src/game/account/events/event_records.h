@@ -123,8 +123,8 @@ struct DailyStagePrizeData : ResourceData {
 };
 struct DailyStageMissionData {
     int GroupId = 0;
-    static constexpr int ANY_BY_DAY = 0, ANY_BY_NIGHT = 1;
-    int StageId = 0; // or one of these
+    enum AnyStage { ANY_BY_DAY, ANY_BY_NIGHT };
+    int StageId = ANY_BY_DAY; // or a certain one
     int Counter = 0;
 
     bool IsByNight() const;

@@ -59,8 +59,8 @@ GuildBattleFrontInfo* GuildBattleFrontSetting::battleFrontInfo() const
     return StaticResManager::GetInfoByID<GuildBattleFrontInfo>(BattleFrontId);
 }
 
-int GuildBattleFrontSetting::IsEventOpen(Date serverTime) const
+WindowState GuildBattleFrontSetting::IsEventOpen(Date serverTime) const
 {
-    if (dateOrPast(StartTime) > serverTime) return -1;
-    return dateOrPast(EndTime) > serverTime;
+    if (dateOrPast(StartTime) > serverTime) return WINDOW_AHEAD;
+    return dateOrPast(EndTime) > serverTime ? WINDOW_OPEN : WINDOW_OVER;
 }

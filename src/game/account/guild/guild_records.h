@@ -2,6 +2,7 @@
 #include "engine/data/date.h"
 #include "engine/data/json.h"
 #include "game/account/resource_data.h"
+#include "game/account/server_clock.h"
 
 #include <memory>
 #include <optional>
@@ -12,8 +13,6 @@ struct NetFriendInfo;
 inline constexpr int GUILD_PRICE = 500; // Pibo coins for founding one
 
 struct GuildOverview {
-    enum { ASKS, TAKES_ALL, TAKES_NOBODY }; // what a guild does with players who want to join
-
     int Id = 0;
     std::string Name;
     int Level = 0;
@@ -22,7 +21,8 @@ struct GuildOverview {
     int MemberMaxCount = 0;
     std::string Desc;
     int GuildResource = 0;
-    int RecruitSetting = 0; // one of these
+    enum Recruiting { ASKS, TAKES_ALL, TAKES_NOBODY }; // when somebody wants to join
+    int RecruitSetting = ASKS;
     int RecruitLimitLevel = 0;
     int RecruitLimitBattlePoint = 0;
     std::string Createon;
@@ -32,14 +32,13 @@ struct GuildOverview {
     DESCRIBED(GuildOverview)
 };
 
-inline constexpr int GUILD_OFFICER = 2; // from this rank on members decide for their guild
 struct GuildMemberSlot {
     int FriendCode = 0;
     std::string Nickname;
     int Level = 0;
     int VipLevel = 0;
     int FaceIconId = 0;
-    int GuildRank = 0; // 3 is the master
+    int GuildRank = 0; // see GameConfig::GUILD_MASTER_RANK
     int GuildPoint = 0;
     int GuildQuestId = 0; // the quest in which GuildQuestPoint was earned
     int GuildQuestPoint = 0;
@@ -78,8 +77,8 @@ struct GuildBattleFrontSetting {
     std::vector<ResourceData> m_DamageRankRewardThree;
 
     GuildBattleFrontInfo* battleFrontInfo() const;
-    // 1: open; 0: over; -1: not started. A missing start counts as long ago, a missing end as over.
-    int IsEventOpen(Date serverTime) const;
+    // A missing start counts as long ago, a missing end as over.
+    WindowState IsEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(GuildBattleFrontSetting)
 };

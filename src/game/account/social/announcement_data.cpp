@@ -55,20 +55,20 @@ std::string AdhocAnnouncementData::Msg() const
     for (std::string& name : names) name = literalText(name);
     const std::string player = literalText(PlayerName);
     switch (MsgType) {
-    case 1: return format(words(0), player, unitNameWithRare(MsgPara));
-    case 2: return format(words(MsgPara), player);
-    case 3: return format(words(4), player, MsgPara);
-    case 4: return format(words(5), player, unitNameWithRare(MsgPara));
-    case 5: return refit(player, MsgPara, MsgParaExtra);
-    case 6: return format(words(MsgParaExtra + (MsgParaExtra <= 5 ? 6 : 16)), player, unitNameWithRare(MsgPara));
-    case 8: return format(words(12), player);
-    case 9: return chapterDone(player, MsgPara);
-    case 10: return format(words(13), player, MsgPara - FIRST_FORTRESS_WAVE + 1);
-    case 11: return names.size() < 3 ? "" : format(words(17), names[0], names[1], names[2], MsgPara);
-    case 12: return names.size() < 2 ? "" : format(words(18), names[0], names[1], MsgPara);
-    case 13: return format(words(19), player, MsgPara);
-    case 14: return format(words(20), player, MsgPara);
-    case 15: return format(words(21), player, unitNameWithRare(MsgPara));
+    case EGG: return format(words(0), player, unitNameWithRare(MsgPara));
+    case VIP: return format(words(MsgPara), player);
+    case LEVEL: return format(words(4), player, MsgPara);
+    case NEW_MEMBER: return format(words(5), player, unitNameWithRare(MsgPara));
+    case REFIT: return refit(player, MsgPara, MsgParaExtra);
+    case STARS: return format(words(MsgParaExtra + (MsgParaExtra <= 5 ? 6 : 16)), player, unitNameWithRare(MsgPara));
+    case ARENA: return format(words(12), player);
+    case CHAPTER: return chapterDone(player, MsgPara);
+    case FORTRESS: return format(words(13), player, MsgPara - FIRST_FORTRESS_WAVE + 1);
+    case GUILD_WON: return names.size() < 3 ? "" : format(words(17), names[0], names[1], names[2], MsgPara);
+    case GUILD_PLACE: return names.size() < 2 ? "" : format(words(18), names[0], names[1], MsgPara);
+    case WORLD_BOSS: return format(words(19), player, MsgPara);
+    case TREASURE: return format(words(20), player, MsgPara);
+    case WHEEL: return format(words(21), player, unitNameWithRare(MsgPara));
     default: return {};
     }
 }

@@ -12,6 +12,22 @@ struct AnnouncementData {
 
 // A line that runs once, about another player's success.
 struct AdhocAnnouncementData {
+    enum Type {
+        EGG = 1,
+        VIP,
+        LEVEL,
+        NEW_MEMBER, // a unit or a pilot
+        REFIT,
+        STARS,
+        ARENA = 8, // the first place
+        CHAPTER,
+        FORTRESS,
+        GUILD_WON, // against another one, for a place
+        GUILD_PLACE,
+        WORLD_BOSS,
+        TREASURE,
+        WHEEL, // or a box
+    };
     int MsgType = 0;
     std::string PlayerName;
     int MsgPara = 0;

@@ -148,6 +148,7 @@ public:
     static constexpr int FRIEND_MAX = 50;
     static constexpr int FRIEND_REQUEST_MAX = 30;
     static constexpr int MAX_PVP_TEAM_UNIT_COUNT = 12;
+    static constexpr int GUILD_OFFICER_RANK = 2; // what members may do grows with their rank, from 0
     static constexpr int GUILD_MASTER_RANK = 3;
     static constexpr int HardModeDefaultPlayCount = 3;
     static constexpr int GUILD_WAR_TEAM_COUNT = 4;

@@ -98,9 +98,10 @@ static void tellKaopu()
                  ofGuild([](const GuildOverview& guild) { return std::to_string(guild.Level); }),
                  ofGuild([](const GuildOverview& guild) { return guild.Name; })});
 }
-static void tellDiYiYou(int event)
+enum DiYiYouEvent { CREATED = 1, ENTERED };
+static void tellDiYiYou(DiYiYouEvent event)
 {
-    Store::Call("submitRoleInfo", {event, id(), player().Nickname, player().ServerId, RoleReports::ServerName(),
+    Store::Call("submitRoleInfo", {int(event), id(), player().Nickname, player().ServerId, RoleReports::ServerName(),
                                    player().Level, player().VipLevel});
 }
 
@@ -126,8 +127,8 @@ void RoleReports::SignedIn(bool isCreated)
         break;
     case Target::PPTV: tellPptv(isCreated); break;
     case Target::DIYIYOU:
-        if (isCreated) tellDiYiYou(1);
-        tellDiYiYou(2);
+        if (isCreated) tellDiYiYou(CREATED);
+        tellDiYiYou(ENTERED);
         break;
     default: break;
     }

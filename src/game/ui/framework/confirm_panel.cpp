@@ -89,9 +89,11 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
     for (size_t i = 0; i < m_ItemSlotList.size(); ++i) {
         m_ItemSlotList[i]->object().setOn(i < rows.size());
         if (i >= rows.size()) continue;
+        constexpr int USUAL = 20000; // cash for Pibo coins
         const bool mayBeLucky = request.m_NeedCheckCritCoin && rows[i].ResourceType == "CASH";
-        m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows), mayBeLucky && rows[i].Qty == 40000,
-                                             mayBeLucky && rows[i].Qty == 60000);
+        m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows),
+                                             mayBeLucky && rows[i].Qty == 2 * USUAL,
+                                             mayBeLucky && rows[i].Qty == 3 * USUAL);
     }
     constexpr float TEN = 392, HALF_A_ROW = 40; // heights; half a row shows that the list can be scrolled
     UIRect& list = *m_ItemScrollRect->get<UIRect>();

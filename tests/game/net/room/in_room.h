@@ -1,7 +1,7 @@
 #pragma once
-#include "../with_server.h"
 #include "game/net/room/nl_room_manager.h"
 #include "server/rooms/room_guest.h"
+#include "server/with_server.h"
 
 // A player whose room client meets the rooms of the test server, and friends of his. Time moves by hand for all of
 // them.

@@ -1,9 +1,8 @@
 #include "engine/animation/clip_player.h"
-#include "engine/data/date.h"
 #include "engine/object/component.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
@@ -69,8 +68,6 @@ DESCRIBE(UICoopOrderPanel)
     FIELDS(m_PanelAnimation, m_OrderTitleBtn, m_OrderTitleText, m_OrderBtnPrefab, m_OrderBtnPos);
     OPERATIONS(OnTitleBtnPressed);
 }
-
-static const Date& serverTime() { return state().ServerDateTime; }
 
 void UICoopOrderPanel::shown()
 {

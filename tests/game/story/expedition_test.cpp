@@ -3,6 +3,7 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/battles/pvp_battle_result.h"
 #include "game/account/server_clock.h"
+#include "game/story/ui_expedition_attack_panel.h"
 #include "game/tables/expedition_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -62,7 +63,7 @@ TEST_F(Expeditions, ATeamComesHomeWhileThePlayerIsElsewhere)
     const int cash = account().playerInfo.Cash = 0;
     player.tap("First/Home/Take");
     engine.run(1);
-    EXPECT_EQ(trip(101)->Progress, 2);
+    EXPECT_EQ(trip(101)->Progress, NetExpeditionInfo::DONE);
     EXPECT_EQ(account().playerInfo.Cash - cash, errand.rewardCash / 2) << "somebody waited on the way";
     EXPECT_TRUE(busyUnits(SelectGridPanelType::Expedition).empty());
 }
@@ -77,7 +78,7 @@ TEST_F(Expeditions, ATeamThatIsHomeIsNotCalledBack)
     engine.run(4); // the player thinks about it
     player.tap("ConfirmPanel/Box/Buttons/Ok");
     engine.run(0.5);
-    EXPECT_EQ(trip(101)->Progress, 1);
+    EXPECT_EQ(trip(101)->Progress, NetExpeditionInfo::OUT);
     EXPECT_TRUE(sees(say(UIText::TEAM_IS_HOME)));
 }
 
@@ -90,13 +91,13 @@ TEST_F(Expeditions, AsManyTeamsAreOutAsTheServerAllowsAndAllAreFound)
     showExpeditions(1);
     send("First");
     send("Second");
-    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), 1);
+    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), NetExpeditionInfo::OUT);
     player.tap("Below/NextTeam");
     EXPECT_EQ(RuntimeDataManager::I()->LastShowChapter, 1);
     player.tap("Cards/Second/Out/Recall");
     engine.run(0.5);
     player.tap("ConfirmPanel/Box/Buttons/Ok");
-    ASSERT_TRUE(waitFor([&] { return trip(102)->Progress == 0; }, 3));
+    ASSERT_TRUE(waitFor([&] { return trip(102)->Progress == NetExpeditionInfo::READY; }, 3));
     EXPECT_TRUE(sees(say(UIText::RECALL_TEAM)));
 }
 
@@ -113,7 +114,7 @@ TEST_F(Expeditions, TheServerSendsNobodyWhereThePlayerHasNotBeen)
     engine.run(0.3);
     if (sees(say(PopupText::GO_WITHOUT_PILOTS))) player.tap("ConfirmPanel/Box/Buttons/Ok");
     expectNotice(say(PopupText::CANT_DO_THAT));
-    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), 0);
+    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), NetExpeditionInfo::READY);
 }
 
 TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattleAndBack)
@@ -169,6 +170,37 @@ TEST_F(Expeditions, NoRaidBeginsWhenTheServerSaysWhyNot)
     player.tap("ConfirmPanel/Box/Buttons/Ok");
     engine.run(0.5);
     EXPECT_EQ(shown(), "ExpeditionPanel");
+}
+
+TEST_F(Expeditions, WhoIsRefusedTargetsKeepsThoseThatHeSees)
+{
+    enterOnline();
+    showExpeditions(1);
+    const auto refuse = [&](const char* what) { server.troubles.push_back({.command = what, .code = 533}); };
+    const auto targets = [] { return Player::find("Raid/Targets").getBelow<UIExpeditionEnemySlot>(false).size(); };
+    refuse("Stage getExpeditionStrikeList");
+    go("Below/Raid", "ExpeditionRaidPanel");
+    EXPECT_TRUE(sees(say(PopupText::NOBODY_TO_RAID)));
+    player.tap("Below/Others");
+    ASSERT_TRUE(waitFor([&] { return targets() == 4; }, 2));
+    engine.run(0.5);
+    refuse("Stage getExpeditionStrikeList");
+    player.tap("Below/Others");
+    expectNotice(say(PopupText::CANT_DO_THAT));
+    EXPECT_EQ(targets(), 4u);
+
+    go("TitleBar/Back", "ExpeditionPanel");
+    send("First");
+    engine.run(65); // it comes home robbed
+    refuse("Stage getExpeditionStrikeRevengeList");
+    player.tap("First/Pay/Robbed/Revenge");
+    expectNotice(say(PopupText::NOBODY_TO_RAID));
+    go("First/Pay/Robbed/Revenge", "ExpeditionRaidPanel");
+    engine.run(0.5);
+    refuse("Stage getExpeditionStrikeRevengeList");
+    player.tap("Below/Others");
+    expectNotice(say(PopupText::NOBODY_TO_RAID));
+    EXPECT_GT(targets(), 0u);
 }
 
 TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)

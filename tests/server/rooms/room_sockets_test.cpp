@@ -1,4 +1,4 @@
-#include "in_room.h"
+#include "game/net/room/in_room.h"
 
 #include "engine/net/real_lines.h"
 #include "server/rooms/room_doors.h"

@@ -1,4 +1,4 @@
-#include "in_room.h"
+#include "game/net/room/in_room.h"
 
 #include "game/account/roster/net_unit_info.h"
 #include "game/battle/units/actions/action_enum.h"

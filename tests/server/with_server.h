@@ -1,9 +1,9 @@
 #pragma once
-#include "every_command.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/net/every_command.h"
+#include "game/net/online.h"
 #include "game/tables/static_res_manager.h"
-#include "online.h"
 #include "server/game_server.h"
 #include "server/world/contests.h"
 

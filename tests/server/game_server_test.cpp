@@ -11,6 +11,8 @@
 #include "server/world/realm_file.h"
 #include "texts/PopupText.h"
 
+DESCRIBE(Dialog) {}
+
 namespace {
 // What a player might ask for, in any command.
 void fill(const Type& type, void* data)

@@ -389,3 +389,28 @@ TEST_F(Fairness, AFightThatWasGivenUpKeepsNobodyFromTheNextRound)
     ASSERT_EQ(send(buy), "ok");
     EXPECT_EQ(buy->Result().CurEnergy, boss.tries + 1) << "and what he buys is not lost";
 }
+
+TEST_F(Fairness, TheServerJudgesTitlesEveryDay)
+{
+    Account& mine = this->mine();
+    mine.record("PlayerInfo").set("RankExp", 2500);
+    int lost = 0;
+    for (const auto& one : StaticResManager::GetInfoList<DailyMissionInfo>()) {
+        if (one->missionResetType != MissionResetType::RANK_TITLE) continue;
+        const bool isDone = one->missionId % 2;
+        Row& row = mine.row("PlayerDailyMissionInfo", one->missionId);
+        row.set("CurCount", isDone ? one->reqCount : 0);
+        row.set("Rewarded", isDone);
+        if (!isDone && one->minRankExpReq <= 2500) lost += one->rankExpFailDecay;
+    }
+    EXPECT_GT(lost, 0);
+    wait(23 * 60);
+    server.realm.pass(mine);
+    EXPECT_EQ(mine.own("RankExp"), 2500);
+    wait(50 * 60);
+    server.realm.pass(mine);
+    EXPECT_EQ(mine.own("RankExp"), 2500 - lost) << "once, however long he was away";
+    EXPECT_FALSE(server.realm.hasCome(mine.about("PlayerInfo").text("NextRankRaiseTime")));
+    for (const auto& [id, row] : mine.rows("PlayerDailyMissionInfo"))
+        EXPECT_TRUE(id < DailyMissionInfoRes::RANKTITLE_ID_START || row.number("Rewarded") == 0) << id;
+}

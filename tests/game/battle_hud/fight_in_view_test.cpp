@@ -1,4 +1,4 @@
-#include "battle_course.h"
+#include "game/battle/battle_course.h"
 #include "keep_picture.h"
 
 #include "engine/input/input.h"

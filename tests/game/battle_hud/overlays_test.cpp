@@ -1,5 +1,5 @@
-#include "battle_stand_in.h"
-#include "battlefield.h"
+#include "game/battle/battle_stand_in.h"
+#include "game/battle/battlefield.h"
 #include "keep_picture.h"
 
 #include "engine/render/camera.h"
@@ -21,8 +21,6 @@
 #include "game/battle/stage/unit_spawned.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/ui/widgets/smooth_progress_bar.h"
-
-DESCRIBE(BattleStandIn) {}
 
 // A fight seen from behind the player's machine, with all that lies over it.
 class Overlays : public Battlefield {

@@ -1,4 +1,4 @@
-#include "account_fixture.h"
+#include "game/account/account_fixture.h"
 
 #include "engine/render/texture.h"
 #include "expect_error.h"
@@ -7,12 +7,12 @@
 #include "game/account/shop_records.h"
 #include "game/net/replies/cmd_helper.h"
 
-struct Replies : AccountTest {
+struct ReadReplies : AccountTest {
     void read(const std::string& text) { EXPECT_TRUE(CmdHelper::ReadJsonUpdatePlayerInfo(Json::parse(text))); }
 };
 
 // Two records in each list, of which one names something that no table knows, where tables are asked.
-TEST_F(Replies, EachSectionReachesItsPlaceAndTellsItsScreens)
+TEST_F(ReadReplies, EachSectionReachesItsPlaceAndTellsItsScreens)
 {
     InventoryNet& a = *account;
     struct Row {
@@ -97,7 +97,7 @@ TEST_F(Replies, EachSectionReachesItsPlaceAndTellsItsScreens)
     }
 }
 
-TEST_F(Replies, TheStateOfTheClientFollows)
+TEST_F(ReadReplies, TheStateOfTheClientFollows)
 {
     state->ItemmallRecordDataList = {{.ItemmallId = 1, .PurchasedCount = 1}, {.ItemmallId = 2, .PurchasedCount = 1}};
     state->ComboGiftRecordList = {{.ComboGiftId = 5}, {.ComboGiftId = 6}, {.ComboGiftId = 5}};
@@ -121,7 +121,7 @@ TEST_F(Replies, TheStateOfTheClientFollows)
     EXPECT_EQ(state->ComboGiftRecordList.size(), 2u);
 }
 
-TEST_F(Replies, ABrokenSectionStopsTheRestButATornScreenDoesNot)
+TEST_F(ReadReplies, ABrokenSectionStopsTheRestButATornScreenDoesNot)
 {
     EXPECT_ANY_THROW(read(
         R"({"PlayerInfo":{"Level":3},"PlayerStageInfo":[["StageId"],["many"]],"PlayerStatusInfo":{"PermanentLoginCount":3}})"));
@@ -136,7 +136,7 @@ TEST_F(Replies, ABrokenSectionStopsTheRestButATornScreenDoesNot)
 }
 
 // Only what the game allows can be called, whatever the reply names.
-TEST_F(Replies, AStuckClientIsHelpedByName)
+TEST_F(ReadReplies, AStuckClientIsHelpedByName)
 {
     state->ServerDateTime = Date(2026, 5, 4, 2);
     read(R"({"BugRecovery":{"RecoverDatas":[["Type","Params1","Params2","Params3"],
