@@ -74,6 +74,21 @@ void Database::openCopy(const Check& isSound)
     Log::warning("A file was damaged; it is set aside and begins anew: " + m_Path);
 }
 
+bool Database::makeWritable()
+{
+    const auto isWritable = [this] { return m_File && !sqlite3_db_readonly(m_File, "main"); };
+    if (isWritable()) return true;
+    std::error_code isMissing;
+    const bool isUnread = !m_File && std::filesystem::file_size(m_Path, isMissing) > 0 && !isMissing;
+    if (isUnread) return false; // nobody knows what would be written over
+    sqlite3* const before = std::exchange(m_File, nullptr);
+    if (open([](sqlite3*) { return true; }))
+        sqlite3_close(before);
+    else
+        m_File = before;
+    return isWritable();
+}
+
 void Database::keepCopy()
 {
     using namespace std::chrono;

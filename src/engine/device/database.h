@@ -17,6 +17,9 @@ public:
 
     sqlite3* file() const { return m_File; }         // none when it cannot be opened
     bool isRestored() const { return m_IsRestored; } // it was damaged, and this is its copy
+    // Opens the file again if it was locked at the start, or there was no room to make it. Whoever writes calls it
+    // first.
+    bool makeWritable();
     // Renews the copy. If that fails, the old copy stays. Others may write meanwhile.
     void keepCopy();
     bool isCopyOld() const;
