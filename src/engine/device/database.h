@@ -30,6 +30,6 @@ private:
 
     const std::string m_Path, m_Tables;
     sqlite3* m_File = nullptr;
-    bool m_IsDamaged = false, m_IsRestored = false;
+    bool m_IsRead = false, m_IsDamaged = false, m_IsRestored = false;
     std::chrono::steady_clock::time_point m_NextCopy;
 };
