@@ -146,8 +146,9 @@ TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
 
     server.troubles.push_back({.command = "Login guestLogin", .late = 30});
     login = signIn(false, "ok"); // the game has asked again
-    server.realm.loginKeys.clear();
-    EXPECT_EQ(send(login), say(PopupText::SIGN_IN_EXPIRED)) << "after a restart he is nobody unknown";
+    GameServer next;
+    phone.server.serve([&](const Request& request) { return next.play(request); });
+    EXPECT_EQ(send(login), say(PopupText::SIGN_IN_EXPIRED)) << "after a restart he is nobody unknown, even if new";
 }
 
 TEST_F(WithServer, TheNextPlayerFindsNothingOfTheOneBefore)

@@ -46,7 +46,7 @@ bool Database::open(const Check& isSound)
             sqlite3_busy_timeout(m_File, PATIENCE);
             if (sqlite3_exec(m_File, start.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK && isWhole(m_File) &&
                 isSound(m_File))
-                return true;
+                return m_IsRead = true;
         }
         const int reason = sqlite3_errcode(m_File);
         m_IsDamaged = reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB || (reason == SQLITE_OK && m_File);
@@ -72,6 +72,18 @@ void Database::openCopy(const Check& isSound)
     if (!m_IsDamaged) return; // the copy is good, but cannot be opened now
     std::filesystem::remove(m_Path, ignored);
     Log::warning("A file was damaged; it is set aside and begins anew: " + m_Path);
+}
+
+bool Database::makeWritable()
+{
+    const auto isWritable = [this] { return m_File && !sqlite3_db_readonly(m_File, "main"); };
+    if (isWritable()) return true;
+    std::error_code isMissing;
+    if (!m_IsRead && std::filesystem::file_size(m_Path, isMissing) > 0 && !isMissing)
+        return false;                              // nobody knows what would be written over
+    sqlite3_close(std::exchange(m_File, nullptr)); // first, because what it knows of the lock would be shared
+    open([](sqlite3*) { return true; });
+    return isWritable();
 }
 
 void Database::keepCopy()

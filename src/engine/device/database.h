@@ -17,6 +17,9 @@ public:
 
     sqlite3* file() const { return m_File; }         // none when it cannot be opened
     bool isRestored() const { return m_IsRestored; } // it was damaged, and this is its copy
+    // Opens the file again if it was locked at the start, or there was no room to make it. Whoever writes calls it
+    // first.
+    bool makeWritable();
     // Renews the copy. If that fails, the old copy stays. Others may write meanwhile.
     void keepCopy();
     bool isCopyOld() const;
@@ -27,6 +30,6 @@ private:
 
     const std::string m_Path, m_Tables;
     sqlite3* m_File = nullptr;
-    bool m_IsDamaged = false, m_IsRestored = false;
+    bool m_IsRead = false, m_IsDamaged = false, m_IsRestored = false;
     std::chrono::steady_clock::time_point m_NextCopy;
 };

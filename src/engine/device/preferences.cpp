@@ -33,12 +33,11 @@ Preferences::Preferences(std::string path) : m_Path(std::move(path))
     m_Database = std::make_unique<Database>(
         m_Path, "CREATE TABLE IF NOT EXISTS entry (key TEXT PRIMARY KEY, value) WITHOUT ROWID",
         [this](sqlite3* file) { return readAll(file); });
-    if (m_Database->file()) {
+    if (m_Database->file())
         m_Database->keepCopy();
-        m_Saver = std::make_unique<Saver>(*this);
-    } else {
+    else
         Log::warning("The preferences cannot be kept: " + m_Path);
-    }
+    m_Saver = std::make_unique<Saver>(*this);
 }
 
 Preferences::~Preferences()
@@ -165,6 +164,7 @@ void Preferences::Saver::run()
 // All of them or none.
 bool Preferences::store(const Values& values)
 {
+    if (!m_Database->makeWritable()) return false;
     sqlite3* const file = m_Database->file();
     sqlite3_stmt* row = nullptr;
     bool works = sqlite3_exec(file, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) == SQLITE_OK &&

@@ -123,14 +123,15 @@ static Json guestLogin(Turn& turn)
     static const RsaKey privateKey = *RsaKey::fromPrivateText(privateKeyText());
     const std::optional<Bytes> secret = fromBase64(turn.text("LoginCredential"));
     const std::optional<Bytes> inner = secret ? privateKey.decrypt(*secret) : std::nullopt;
-    const std::optional<Bytes> opened = inner ? fromBase64(textOf(*inner)) : std::nullopt;
+    const std::string opened = inner ? textOf(fromBase64(textOf(*inner)).value_or(Bytes())) : "";
+    const std::string credential = credentialOf(identifier) + ";";
+    refuseUnless(opened.starts_with(credential), Refusal::WRONG_CREDENTIAL);
     const auto asked = turn.realm.loginKeys.find(identifier);
-    if (asked == turn.realm.loginKeys.end()) // a player's key was given before a restart: his game signs in anew
-        throw Refusal{turn.realm.hasPlayer(identifier) ? Refusal::SIGNED_OUT : Refusal::WRONG_CREDENTIAL};
+    if (asked == turn.realm.loginKeys.end())
+        throw Refusal{Refusal::SIGNED_OUT}; // his key was given before a restart: the game signs in anew
     Realm::LoginKey& key = asked->second;
-    refuseUnless(!isUsed(turn, key), Refusal::WRONG_CREDENTIAL);
+    refuseUnless(!isUsed(turn, key) && opened == credential + key.text, Refusal::WRONG_CREDENTIAL);
     key.usedBy = turn.sign;
-    refuseUnless(opened && textOf(*opened) == credentialOf(identifier) + ";" + key.text, Refusal::WRONG_CREDENTIAL);
     Account& account = playerOf(turn, identifier);
     key.player = account.id;
     return whole(turn.realm, account);

@@ -3,7 +3,6 @@
 #include "engine/crypto/digest.h"
 #include "engine/device/log.h"
 
-#include <filesystem>
 #include <sqlite3.h>
 
 // The only table of older versions; the last of them put the checksum in front of each page. An older version that
@@ -49,8 +48,7 @@ static bool isSound(sqlite3* file)
     });
 }
 
-RowFile::RowFile(const std::string& path)
-    : m_Path(path), m_Database(std::make_unique<Database>(path, "", isSound)), m_IsThere(m_Database->file())
+RowFile::RowFile(const std::string& path) : m_Database(path, "", isSound), m_IsThere(m_Database.file())
 {
     if (!m_IsThere) Log::warning("The world cannot be kept: " + path);
     m_Thread = std::thread([this] { run(); });
@@ -65,14 +63,14 @@ RowFile::~RowFile()
     m_Changed.notify_one();
     m_Thread.join();
     if (m_Copying.valid()) m_Copying.wait();
-    m_Database->keepCopy();
+    m_Database.keepCopy();
 }
 
 void RowFile::read(const std::string& table, const std::function<void(const std::string&, std::string)>& take)
 {
-    if (!m_Database->file() || !std::ranges::count(tablesOf(m_Database->file()), table)) return;
-    if (table == EARLIER && !isOfEarlierVersion(m_Database->file())) return;
-    forEachRow(m_Database->file(), "SELECT * FROM " + table, [&](sqlite3_stmt* row) {
+    if (!m_Database.file() || !std::ranges::count(tablesOf(m_Database.file()), table)) return;
+    if (table == EARLIER && !isOfEarlierVersion(m_Database.file())) return;
+    forEachRow(m_Database.file(), "SELECT * FROM " + table, [&](sqlite3_stmt* row) {
         std::string page = textOf(row, 1);
         if (table == EARLIER) page.erase(0, page.find('{'));
         take(textOf(row, 0), std::move(page));
@@ -102,16 +100,16 @@ void RowFile::run()
         const std::vector<Then> waiting = std::exchange(m_Waiting, {});
         m_IsBusy = true;
         lock.unlock();
-        const bool isStored = makeWritable() && (rows.empty() || store(rows));
+        const bool isStored = m_Database.makeWritable() && (rows.empty() || store(rows));
         if (!isStored && !isBroken) Log::warning("The world cannot be saved");
         isBroken = !isStored;
         const bool isCopying =
             m_Copying.valid() && m_Copying.wait_for(std::chrono::seconds()) != std::future_status::ready;
-        if (isStored && !isCopying && m_Database->isCopyOld())
-            m_Copying = std::async(std::launch::async, [this] { m_Database->keepCopy(); });
+        if (isStored && !isCopying && m_Database.isCopyOld())
+            m_Copying = std::async(std::launch::async, [this] { m_Database.keepCopy(); });
         lock.lock();
         m_IsBusy = false;
-        m_IsThere = m_Database->file();
+        m_IsThere = m_Database.file();
         if (!isStored) m_Unsaved.merge(rows); // what was written meanwhile is newer and stays
         lock.unlock();
         for (const Then& then : waiting) then(isStored);
@@ -119,21 +117,9 @@ void RowFile::run()
     }
 }
 
-// Opens the file again if it was locked at the start, or there was no room to make it.
-bool RowFile::makeWritable()
-{
-    const auto isWritable = [this] { return m_Database->file() && !sqlite3_db_readonly(m_Database->file(), "main"); };
-    if (isWritable()) return true;
-    std::error_code isMissing;
-    const bool isUnread = !m_Database->file() && std::filesystem::file_size(m_Path, isMissing) > 0 && !isMissing;
-    if (isUnread) return false; // nobody knows what would be written over
-    if (auto again = std::make_unique<Database>(m_Path, "", isSound); again->file()) m_Database = std::move(again);
-    return isWritable();
-}
-
 bool RowFile::store(const Rows& rows)
 {
-    sqlite3* const file = m_Database->file();
+    sqlite3* const file = m_Database.file();
     const auto does = [&](const std::string& command) {
         return sqlite3_exec(file, command.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
     };

@@ -15,7 +15,7 @@ public:
     explicit RowFile(const std::string& path);
     ~RowFile();
 
-    bool isRestored() const { return m_Database->isRestored(); } // the file was damaged and its last good copy is open
+    bool isRestored() const { return m_Database.isRestored(); } // the file was damaged and its last good copy is open
     void read(const std::string& table, const std::function<void(const std::string& key, std::string page)>& take);
 
     struct Place {
@@ -30,11 +30,9 @@ public:
 
 private:
     void run();
-    bool makeWritable();
     bool store(const Rows& rows);
 
-    const std::string m_Path;
-    std::unique_ptr<Database> m_Database;
+    Database m_Database;
     std::future<void> m_Copying;
     std::mutex m_Mutex;
     std::condition_variable m_Changed;

@@ -140,6 +140,17 @@ TEST_F(PreferencesTest, AStoreThatHasLostItsLogIsAsGoodAsItsCopy)
     EXPECT_EQ(Preferences(file + ".alone").text("guest"), "Tasu");
 }
 
+TEST_F(PreferencesTest, AStoreThatCouldNotBeMadeIsKeptAsSoonAsItCan)
+{
+    const std::string folder = file + ".later", later = folder + "/store";
+    Preferences store(later);
+    store.set("guest", "Tasu");
+    EXPECT_FALSE(store.save());
+    makeFolder(folder);
+    EXPECT_TRUE(store.save());
+    EXPECT_EQ(Preferences(later).text("guest"), "Tasu");
+}
+
 TEST_F(PreferencesTest, AFullDiskHidesNothingAndTakesWhatWasWrittenOnceItHasRoom)
 {
     Preferences(file).set("guest", "Tasu");
