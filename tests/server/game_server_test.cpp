@@ -307,9 +307,8 @@ TEST_F(WithServer, AWorldWithOneWrongLetterGivesWayToItsGoodCopy)
 
     phone.server.serve([&](const Request& request) { return next.play(request); });
     next.realm.hasNews = false;
-    std::vector<std::string>& news = NewsState::I()->UrgentAnnouncementDataList;
+    const std::vector<std::string>& news = NewsState::I()->UrgentAnnouncementDataList;
     for (const size_t told : {1, 0}) {
-        news.clear();
         EXPECT_EQ(send(std::make_shared<CmdAnnouncement>()), "ok");
         EXPECT_EQ(news.size(), told) << "players are told of it, once";
     }

@@ -72,6 +72,7 @@ private:
     Ref<BossCard> m_Boss;
     Ref<TabBar> m_Rankings;
     Ref<RowList> m_RankSlotList, m_RankSlotList_Season, m_ItemList, m_IconList;
+    Ref<SceneObject> m_Nobody, m_Nobody_Season; // stand in for an empty ranking
     Ref<UILabel> m_CurRank, m_CurScore, m_CurRank_Season, m_CurScore_Season, m_BestScoreText;
     Ref<UILabel> m_PlayCountText, m_RefreshTime, m_EventDateText, m_EventOpenTimeText, m_EventSeasonTimeText;
     Ref<UIButton> m_StartBtn, m_PayBtn;
@@ -83,9 +84,10 @@ private:
 
 DESCRIBE(UIWorldBossStagePanel)
 {
-    FIELDS(m_Boss, m_Rankings, m_RankSlotList, m_RankSlotList_Season, m_ItemList, m_IconList, m_CurRank, m_CurScore,
-           m_CurRank_Season, m_CurScore_Season, m_BestScoreText, m_PlayCountText, m_RefreshTime, m_EventDateText,
-           m_EventOpenTimeText, m_EventSeasonTimeText, m_StartBtn, m_PayBtn, m_SeasonHeroPanel, m_RankingRewardPanel);
+    FIELDS(m_Boss, m_Rankings, m_RankSlotList, m_RankSlotList_Season, m_Nobody, m_Nobody_Season, m_ItemList, m_IconList,
+           m_CurRank, m_CurScore, m_CurRank_Season, m_CurScore_Season, m_BestScoreText, m_PlayCountText, m_RefreshTime,
+           m_EventDateText, m_EventOpenTimeText, m_EventSeasonTimeText, m_StartBtn, m_PayBtn, m_SeasonHeroPanel,
+           m_RankingRewardPanel);
     OPERATIONS(OnStartBtnPress, OnAddPlayCountBtnPress, OnFullPowerBtnPress, OnSeasonHeroBtnPress,
                OnRankingRewardBtnPress, OnEventInfoBtnPress);
 }
@@ -186,17 +188,19 @@ void UIWorldBossStagePanel::ShowDetail()
         slot.SetItemInfo(&reward, true);
     });
 
-    const auto showList = [](const Ref<RowList>& list, const NetObjectGroup<NetRankInfo>& group) {
-        list->Fill<UIWorldBossRankSlot>(inOrder(group),
+    const auto showList = [](const Ref<RowList>& list, const Ref<SceneObject>& nobody, const auto& group) {
+        const auto places = inOrder(group);
+        list->Fill<UIWorldBossRankSlot>(places,
                                         [](UIWorldBossRankSlot& row, const auto& place) { row.SetupSlot(*place); });
+        nobody->setOn(places.empty());
     };
     const auto showOwn = [](const Ref<UILabel>& place, const Ref<UILabel>& points, int rank, int score) {
         write(place, score < 1 ? "--" : std::to_string(rank + 1));
         write(points, score < 1 ? "" : std::to_string(score));
     };
-    showList(m_RankSlotList, boss.RankNetGroup);
+    showList(m_RankSlotList, m_Nobody, boss.RankNetGroup);
     showOwn(m_CurRank, m_CurScore, boss.MyRank, boss.MyScore);
-    showList(m_RankSlotList_Season, boss.SeasonRankGroup);
+    showList(m_RankSlotList_Season, m_Nobody_Season, boss.SeasonRankGroup);
     showOwn(m_CurRank_Season, m_CurScore_Season, boss.MySeasonRank, boss.MySeasonScore);
     write(m_BestScoreText, boss.MaxScore);
     m_RankingRewardPanel->SetupRewardPanel(boss.m_RankRewardList, boss.m_LuckDropRewardList, boss.m_LastHitRewardList,

@@ -1,6 +1,7 @@
 #include "game/roster/unions.h"
 
 #include "engine/text/format.h"
+#include "engine/text/unicode.h"
 #include "engine/ui/image.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
@@ -83,8 +84,8 @@ void UIFriendPowerSlot::Show()
 {
     const bool isComplete = IsComplete(m_selectLevel);
     m_FriendPowerNameText->setText(m_UnionInfo->DisplayName());
-    m_BuffText->setText(format("<color={0}>{1} +{2}</color>", isComplete ? "green" : "grey", say(UIText::POWER_GAIN),
-                               m_UnionInfo->GetAttribByLevel(m_selectLevel)));
+    m_BuffText->setText(format("<color={0}>{1} +{2}</color>", isComplete ? "green" : "grey",
+                               trimmed(say(UIText::POWER_GAIN)), m_UnionInfo->GetAttribByLevel(m_selectLevel)));
     showMembers(*m_TarvexIconList, *m_UnionInfo, m_selectLevel);
     m_MaxLevelLight->setOn(isComplete);
     if (m_UnionStar) m_UnionStar->Show(m_selectLevel, m_selectLevel);
@@ -141,7 +142,7 @@ void UIUnlockFriendPowerPopup::ShowNext()
     showMembers(*m_TarvexIcons, *news.charUnionInfo, news.unlockLevel);
     m_ChainIcons->Fill<UIImage>(std::views::iota(1, int(starsIn(*news.charUnionInfo).size())), [](UIImage&, int) {});
     m_BuffText->setText(
-        format("{0} +{1}", say(UIText::POWER_GAIN), news.charUnionInfo->GetAttribByLevel(news.unlockLevel)));
+        format("{0} +{1}", trimmed(say(UIText::POWER_GAIN)), news.charUnionInfo->GetAttribByLevel(news.unlockLevel)));
 }
 
 void UIUnlockFriendPowerPopup::OnOKButtonPress()

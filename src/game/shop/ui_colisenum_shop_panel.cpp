@@ -27,8 +27,8 @@ using enum ShopPanelType;
 DESCRIBE(UIColisenumShopPanel::Purse) { FIELDS(ground, icon, count); }
 DESCRIBE(UIColisenumShopPanel)
 {
-    FIELDS(m_ShopSlotGrid, m_RefreshBtn, m_RefreshTimeObj, m_RefreshText, m_ResetText, m_RefreshPrice, m_RefreshTime,
-           m_Purses, m_Counter, m_Flying);
+    FIELDS(m_ShopSlotGrid, m_NothingLeft, m_RefreshBtn, m_RefreshTimeObj, m_RefreshText, m_ResetText, m_RefreshPrice,
+           m_RefreshTime, m_Purses, m_Counter, m_Flying);
     OPERATIONS(OnRefreshBtnPress);
 }
 
@@ -97,7 +97,9 @@ void UIColisenumShopPanel::SetupPanel()
 
 void UIColisenumShopPanel::SetupList()
 {
-    m_ShopSlotGrid->Fill<UIShopBuyItemSlot>(m_Shop.Goods(), [&](UIShopBuyItemSlot& card, const ShopGoods& goods) {
+    const std::vector<ShopGoods> shelf = m_Shop.Goods();
+    show(m_NothingLeft, shelf.empty());
+    m_ShopSlotGrid->Fill<UIShopBuyItemSlot>(shelf, [&](UIShopBuyItemSlot& card, const ShopGoods& goods) {
         card.SetupSlot(m_Shop, goods, {this, &UIColisenumShopPanel::TakeHome});
     });
 }

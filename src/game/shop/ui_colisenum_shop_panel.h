@@ -43,7 +43,7 @@ private:
 
     ExchangeShop m_Shop{ShopPanelType::Normal};
     Ref<RowList> m_ShopSlotGrid;
-    Ref<SceneObject> m_RefreshBtn, m_RefreshTimeObj, m_RefreshText, m_ResetText;
+    Ref<SceneObject> m_NothingLeft, m_RefreshBtn, m_RefreshTimeObj, m_RefreshText, m_ResetText;
     Ref<UILabel> m_RefreshPrice, m_RefreshTime;
     std::vector<Purse> m_Purses;
     Ref<SceneObject> m_Counter; // around the purses; bought goods fly there when no purse is shown

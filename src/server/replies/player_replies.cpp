@@ -151,6 +151,7 @@ static Json mainMission(Turn& turn)
 
 // ---- what the game asks again and again
 
+// The game repeats urgent news until the next ones replace them, if only by none.
 static Json announcements(Turn& turn)
 {
     if (turn.me.notes.number("WorldRestored")) {
@@ -160,7 +161,7 @@ static Json announcements(Turn& turn)
                                     "The servers' file was damaged, and its last good copy was opened. What you did in "
                                     "the last few minutes may be lost.")})}});
     }
-    if (!turn.realm.hasNews || turn.me.notes.number("HeardNews")) return object();
+    if (!turn.realm.hasNews || turn.me.notes.number("HeardNews")) return object({{"UrgentAnnouncement", list({})}});
     turn.me.notes.set("HeardNews", 1);
     return object({{"AdHocAnnouncement",
                     table("MsgType PlayerName MsgPara MsgParaExtra", {{std::to_string(AdhocAnnouncementData::EGG),

@@ -34,6 +34,9 @@ TEST(BannedWords, AreFoundAnywhereAndInEveryDress)
     EXPECT_TRUE(table.ContainsAny("xxＡｂxx"));
     EXPECT_TRUE(table.ContainsAny("我代充你"));
     EXPECT_FALSE(table.ContainsAny("代你充"));
+    for (const char* spread : {"an a b", "A\u00A0B", "我代\u3000充你"})
+        EXPECT_TRUE(table.ContainsAny(spread)) << spread;
+    EXPECT_FALSE(table.ContainsAny("a bee")) << "only whole words";
     int end;
     EXPECT_TRUE(table.StartsWithAny(u"abcdz", 0, end));
     EXPECT_EQ(end, 4);

@@ -378,7 +378,7 @@ TEST_F(Hub, TheBackKeyLeadsToTheLogin)
 TEST_F(Hub, TheBossesSayWhenTheyCanBeFought)
 {
     openHub();
-    InventoryNet::I()->playerInfo.Level = 5; // also to those who have to wait for their level
+    InventoryNet::I()->playerInfo.Level = 5; // newcomers can fight them, too
     RuntimeDataManager& state = *RuntimeDataManager::I();
     const auto says = [&](const char* button, Date time) {
         state.ServerDateTime = time;

@@ -91,13 +91,33 @@ bool BanNameTable::StartsWithAny(std::u16string_view normalizedWord, size_t star
     return m_RootNode && m_RootNode->StartsWithAny(normalizedWord, startPos, endPos);
 }
 
+// Whether several whole words make a banned one. Parts of words don't count: nobody who says "up or not" means what
+// stands in the middle. Each Chinese character is a word.
+static bool spreadsAny(const BanNameTable& table, std::u16string_view text)
+{
+    std::u16string letters;
+    std::vector<bool> isEdge{true}; // of a word: before each letter, and after the last one
+    for (const char16_t unit : text) {
+        const bool isWord = unit > 127;
+        if (unit == u' ' || isWord) isEdge.back() = true;
+        if (unit == u' ') continue;
+        letters += unit;
+        isEdge.push_back(isWord);
+    }
+    isEdge.back() = true;
+    int end;
+    for (size_t start = 0; start < letters.size(); ++start)
+        if (isEdge[start] && table.StartsWithAny(letters, start, end) && isEdge[size_t(end)]) return true;
+    return false;
+}
+
 bool BanNameTable::ContainsAny(std::string_view word) const
 {
     const std::u16string plain = ToNormalizeString(word);
     int end;
     for (size_t start = 0; start < plain.size(); ++start)
         if (StartsWithAny(plain, start, end)) return true;
-    return false;
+    return spreadsAny(*this, plain);
 }
 
 std::u16string BanNameTable::ToNormalizeString(std::string_view word) { return toUnits(toLower(toNfkc(word))); }

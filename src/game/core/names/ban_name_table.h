@@ -23,7 +23,7 @@ public:
 
     void Add(std::string_view word);
     bool Contains(std::string_view word) const;    // the whole text is a banned word
-    bool ContainsAny(std::string_view word) const; // a banned word stands anywhere in it
+    bool ContainsAny(std::string_view word) const; // one stands anywhere in it, also as "b a d"
     // The end of the longest banned word that begins at the position; -1 and false when there is none.
     bool StartsWithAny(std::u16string_view normalizedWord, size_t startPos, int& endPos) const;
     // Replaces each character of banned words by this one.
