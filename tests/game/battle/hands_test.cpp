@@ -124,7 +124,7 @@ TEST_F(Hands, ATouchTakesOverAndLettingGoGivesBack)
 {
     Unit& other = enemy(2001, {0, 0, 20}, {.hpMax = 1000000});
     other.unitControllerComponent->setEnabled(false);
-    hands.m_AIAutoModeValue = 1;
+    hands.m_AIAutoModeValue = AutoPlay::ON;
     ASSERT_TRUE(waitFor([&] { return unit.object().position().z > 2; }, 10)) << "It goes to its enemy";
     hands.onJoyStickValueChanged({0, -1});
     EXPECT_FALSE(hands.isAI());
@@ -140,7 +140,7 @@ TEST_F(Hands, ASkillThatIsAskedForDuringABlowComesAfterIt)
 {
     Unit& other = enemy(2001, {0, 0, 3}, {.hpMax = 1000000});
     other.unitControllerComponent->setEnabled(false);
-    hands.m_AIAutoModeValue = 2; // automatic play without skills
+    hands.m_AIAutoModeValue = AutoPlay::WITHOUT_SKILLS;
     unit.attrib().setCurSp(UnitAttribCPN::SP_MAX);
     unit.setPendingAction(ActionEnum::BEING_HIT, nullptr, AttackHitData{.beingHitLevel = 3}, Vector3(0, 0, -1));
     engine.run(0.05);
@@ -155,7 +155,7 @@ TEST_F(Hands, BadlyHurtItHandsOverAndThenNotForAWhile)
     int asked = 0;
     hands.InitBattleSceneObject(true);
     hands.switchPlayerHandler = [&] { return ++asked > 0; };
-    hands.m_AIAutoModeValue = 1;
+    hands.m_AIAutoModeValue = AutoPlay::ON;
     unit.attrib().setCurHpDec(unit.attrib().CurAttrib().hpMax * 40);
     engine.run(19);
     EXPECT_EQ(asked, 0) << "It has only just come";

@@ -168,7 +168,7 @@ TEST_F(Wits, AnAnnouncedShotIsAvoidedOnTheNearerSide)
 TEST_F(Wits, NobodyDashesOnCredit)
 {
     Unit &own = player(1003, {0, 0, 0}, 80), &prey = still(enemy(2001, {0, 0, 2.5f}, {.hpMax = 100000000}));
-    own.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
+    own.object().get<UnitPlayer>()->m_AIAutoModeValue = AutoPlay::ON;
     mindOf(own).ChangeAiPara(
         NPCAiPara{.canUseSkillCount = 0, .analyzeAction = true, .dashOnArrowProb = 1, .noDelayAttack = true});
     const auto dashes = [&](int points) {

@@ -143,14 +143,14 @@ TEST_F(Models, WeaponsHangOnTheirHands)
     claws.weaponOnHandLeft()->object().setOn(true);
     frame();
     EXPECT_FALSE(claws.weaponOnHandLeft()->object().isActive()) << "This hand stays empty";
-    claws.rendererOff(3);
+    claws.rendererOff(BodyWeapon::LEFT_FOOT);
     EXPECT_TRUE(foot.IsHideRenderer() && !right.IsHideRenderer());
     EXPECT_FALSE(foot.get<MeshRenderer>()->isEnabled());
-    claws.rendererOff(0);
-    claws.rendererOn(2);
+    claws.rendererOff(BodyWeapon::ALL);
+    claws.rendererOn(BodyWeapon::RIGHT_HAND);
     EXPECT_TRUE(foot.IsHideRenderer() && !right.IsHideRenderer());
     claws.startSwing();
-    claws.trailOn(0);
+    claws.trailOn(BodyWeapon::ALL);
     claws.stopSwing();
     EXPECT_FALSE(right.IsTrailOn());
     const Ref<WeaponOnHand> part = &right;

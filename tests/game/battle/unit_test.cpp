@@ -56,7 +56,7 @@ TEST_F(Units, StrikesACombo)
 TEST_F(Units, MindsFightToTheEnd)
 {
     Unit& unit = player(1003, {0, 0, -10});
-    unit.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
+    unit.object().get<UnitPlayer>()->m_AIAutoModeValue = AutoPlay::ON;
     Unit& other = enemy(2001, {0, 0, 10});
     const bool isOver = waitFor([&] { return unit.attrib().IsDead() || other.attrib().IsDead(); }, 90);
     EXPECT_TRUE(isOver);

@@ -85,7 +85,7 @@ TEST_F(Overlays, FortyMachinesStayReadable)
         const float x = float(i % 8 - 4) * 5.5f + float(i % 3), z = float(i / 8) * 6 - 4;
         enemies.push_back(&enemy(2001 + i % 3, {x, 0, z + 3}));
     }
-    own.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
+    own.object().get<UnitPlayer>()->m_AIAutoModeValue = AutoPlay::ON;
     engine.run(3.4); // so late that no large skill has begun
     for (int step = 0; step < 12; ++step) {
         for (size_t i = size_t(step) % 8; i < enemies.size(); i += 8) {

@@ -3,6 +3,7 @@
 #include "game/tables/units/npc_ai_info.h"
 
 #include <memory>
+#include <optional>
 #include <span>
 
 class CharBaseInfo;
@@ -163,8 +164,8 @@ private:
     float heading() const;
     bool isMoving() const;
 
-    // ---- detours: 0 none, 1 on the way round somebody, 2 past him
-    Vector3 getDispersedPos(const Vector3& targetPos, const IAttacked* moveTarget, int& dispersingType);
+    // ---- detours around others; none if the straight way is free
+    std::optional<Vector3> getDispersedPos(const Vector3& targetPos, const IAttacked* moveTarget);
     void planDetour(const Vector3& targetPos, const IAttacked* moveTarget);
 
     // ---- senses
@@ -200,7 +201,8 @@ private:
     double searchTargetTime = 0;
     uint32_t hostileGuestID = 0;
 
-    int delayAttackFlag = 0; // 0 none, 1 reaction time before an attack, 2 pause after one
+    // What it waits for until delayAttackTime: its own reaction, or a pause after a combo or before a dodge.
+    enum class AttackDelay { NONE, REACTION, PAUSE } delayAttackFlag = AttackDelay::NONE;
     double delayAttackTime = 0;
     int nextSkillId = -1;
     double nextSkillIdExpireTime = 0;

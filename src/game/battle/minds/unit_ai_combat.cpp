@@ -75,7 +75,7 @@ void UnitAI::onUpdateTarget()
         if ((normal || skill) && !aiPara.noDelayAttack)
             waitBeforeAttack(normal, skill);
         else
-            delayAttackFlag = 0;
+            delayAttackFlag = AttackDelay::NONE;
 
         if (!((normal || skill || burst) && launch(normal && !skill && !burst, burst, toTarget)))
             moveInFight(threat, toTarget, away);
@@ -103,7 +103,7 @@ void UnitAI::continueCombo(const Vector3& toTarget, float away)
     if (unit().BufferedActionEnum() != ActionEnum::NONE || blows.empty() ||
         unit().LatestActionEnum() != ActionEnum::MELEE_ATTACK)
         return;
-    if (delayAttackFlag == 2 && now <= delayAttackTime) return;
+    if (delayAttackFlag == AttackDelay::PAUSE && now <= delayAttackTime) return;
     const size_t next = size_t(unit().CurNormalAttackSeq() + 1);
     const float probability = next < aiPara.comboProbArray.size() ? aiPara.comboProbArray[next] : 0;
     if (away >= bodyRadius && away <= normalAttackRange + curTargetBodyRadius && drawn(probability)) {
@@ -111,7 +111,7 @@ void UnitAI::continueCombo(const Vector3& toTarget, float away)
         unit().setBufferedAction(ActionEnum::MELEE_ATTACK, blows[next % blows.size()].get(), yaw, int(next), 1);
         return;
     }
-    delayAttackFlag = 2;
+    delayAttackFlag = AttackDelay::PAUSE;
     delayAttackTime = now + NO_COMBO_DELAY_TIME;
 }
 
@@ -221,8 +221,8 @@ void UnitAI::chooseSkill(float away)
 void UnitAI::waitBeforeAttack(bool& normal, bool& skill)
 {
     const double now = clocks().game();
-    if (delayAttackFlag != 1) {
-        delayAttackFlag = 1;
+    if (delayAttackFlag != AttackDelay::REACTION) {
+        delayAttackFlag = AttackDelay::REACTION;
         const float calm = float(std::clamp(lastAttackingTime + 1 - now, 0.0, 1.0)) / 2;
         const float slowness = 1.01f - aiPara.attackInitiative;
         const float delay = aiPara.analyzeAction ? chance().real(slowness * 0.1f, slowness * (calm + 0.2f) + 0.1f)
@@ -249,7 +249,7 @@ bool UnitAI::launch(bool normal, bool burst, const Vector3& toTarget)
     }
     if (!others.empty() && !aiPara.noDelayAttack && !burst &&
         aiPara.attackInitiative <= float(others.size()) * chance().real(0, 1)) {
-        delayAttackFlag = 1;
+        delayAttackFlag = AttackDelay::REACTION;
         delayAttackTime = now + double(chance().real(0.5f, 1));
         return false;
     }
@@ -268,7 +268,7 @@ bool UnitAI::launch(bool normal, bool burst, const Vector3& toTarget)
         nextSkillIdExpireTime = burst ? now : now + double(10 / (aiPara.skillAttackProb + 1));
         if (burst) --fullSkillLaunchUseSkillCount;
     }
-    delayAttackFlag = 0;
+    delayAttackFlag = AttackDelay::NONE;
     regularAttackTime = now + double(aiPara.regularAttackPeriod);
     return true;
 }

@@ -52,7 +52,7 @@ struct Candidate {
 
 }
 
-Vector3 UnitAI::getDispersedPos(const Vector3& targetPos, const IAttacked* moveTarget, int& dispersingType)
+std::optional<Vector3> UnitAI::getDispersedPos(const Vector3& targetPos, const IAttacked* moveTarget)
 {
     const double now = clocks().game();
     const float far = Vector3B::HDistance(object().position(), targetPos);
@@ -62,16 +62,11 @@ Vector3 UnitAI::getDispersedPos(const Vector3& targetPos, const IAttacked* moveT
         (!lastDispersedPosFlag || hasGoalMoved || now > lastDispersedExpireTime))
         planDetour(targetPos, moveTarget);
 
-    dispersingType = 0;
-    if (!lastDispersedPosFlag) return targetPos;
+    if (!lastDispersedPosFlag) return {};
     const Vector3 leg = lastDispersedPos - lastDispersedMyPos;
     const float length = Vector3B::HSqrMagnitude(leg);
-    if (Vector3B::HDotProduct(object().position() - lastDispersedMyPos, leg) < length) {
-        dispersingType = 1;
-        return lastDispersedPos;
-    }
+    if (Vector3B::HDotProduct(object().position() - lastDispersedMyPos, leg) < length) return lastDispersedPos;
     // Behind the blocker it stays on its side without going back.
-    dispersingType = 2;
     Vector3 shifted = targetPos + leg;
     const float back = Vector3B::HDotProduct(shifted - object().position(), leg);
     if (back < 0 && length > 0) shifted -= leg * (back / length);

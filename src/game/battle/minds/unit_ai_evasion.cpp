@@ -101,7 +101,7 @@ void UnitAI::warnDamageLine(IAttacker* sourceUnit, const Vector3& startPos, cons
         spare = 0;
         if (happens(aiPara.dashOnArrowProb)) {
             unit().clearBufferedAction();
-            delayAttackFlag = 2;
+            delayAttackFlag = AttackDelay::PAUSE;
             delayAttackTime = now + DODGE_PAUSE;
             lastDispersedNeedDash = true;
         }

@@ -119,10 +119,9 @@ void UnitAI::chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3
             ++ahead;
         next = pathMoveWayPoints[ahead];
     }
-    int detour;
-    const Vector3 by = getDispersedPos(next, moveTarget, detour);
-    way = (detour != 0 ? by : goal) - place;
-    if (detour != 0)
+    const std::optional<Vector3> detour = getDispersedPos(next, moveTarget);
+    way = detour.value_or(goal) - place;
+    if (detour)
         pathMoveEnd();
     else if (pathMoveEnable)
         pathMoveUpdateTarget(goal);

@@ -340,13 +340,13 @@ void UnitPlayer::onTargetSideChange(IAttacked* changeTarget)
 void UnitPlayer::updateAutoModeChange()
 {
     if (!aiControllerBase) return;
-    aiControllerBase->disablePassiveAction = m_AIAutoModeValue < 1 || m_HandInputThisFrame;
-    aiControllerBase->disableSkillAction = m_AIAutoModeValue > 1;
+    aiControllerBase->disablePassiveAction = !isAI();
+    aiControllerBase->disableSkillAction = m_AIAutoModeValue == AutoPlay::WITHOUT_SKILLS;
 }
 
 void UnitPlayer::onUpdate()
 {
-    if (m_AIAutoModeValue < 1 || m_HandInputThisFrame) return;
+    if (!isAI()) return;
     if (aiControllerBase) aiControllerBase->onUpdate();
     UnitAttribCPN& attrib = unit().attrib();
     if (!switchPlayerHandler || attrib.CurHp() >= attrib.CurAttrib().hpMax / 2) return;

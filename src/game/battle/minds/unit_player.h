@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/units/unit_controller_base.h"
+#include "game/core/config/auto_play.h"
 
 class BattleCameraController;
 class UnitAI;
@@ -16,8 +17,8 @@ public:
     Ref<UnitAI> aiControllerBase;
     bool m_SyncGameConfig = true; // follows the settings for aiming and automatic play
 
-    bool isAI() const override { return m_AIAutoModeValue >= 1 && !m_HandInputThisFrame; }
-    int m_AIAutoModeValue = 0; // 0 manual, 1 automatic, 2 automatic without skills
+    bool isAI() const override { return m_AIAutoModeValue != AutoPlay::OFF && !m_HandInputThisFrame; }
+    int m_AIAutoModeValue = AutoPlay::OFF;
     void onStart() override;
     void onUpdate() override;
 

@@ -82,7 +82,8 @@ void BattleManager::destroyed()
 
 void BattleManager::SetScreenSleepByAutoPlay()
 {
-    device().screenSleep = GameConfigManager::I()->EnableAIPlay > 0 ? Device::NEVER_SLEEPS : Device::AS_THE_SYSTEM_SAYS;
+    device().screenSleep =
+        GameConfigManager::I()->EnableAIPlay != AutoPlay::OFF ? Device::NEVER_SLEEPS : Device::AS_THE_SYSTEM_SAYS;
 }
 
 // ---- preparation

@@ -69,7 +69,7 @@ bool Cannon::perform(const Moment& moment)
     return TurretSkillEvents::perform(moment);
 }
 
-SceneObject& Cannon::anchor(int bone, bool) { return m_IsShot || bone == 1 ? *turnBase : object(); }
+SceneObject& Cannon::anchor(int bone, bool) { return m_IsShot || bone == SkillInfo::ROOT_BONE ? *turnBase : object(); }
 
 int Cannon::bulletLayer(const Moment&)
 {

@@ -97,7 +97,7 @@ void Unit::created()
 
 void Unit::enabled()
 {
-    if (onStartDone == 0) return;
+    if (m_Start == Start::NOT_YET) return;
     switchDisplayModel(curUnitDisplayModelType);
     recalcTargetable();
     forceAcceptActionAfterDisable = true;
@@ -106,7 +106,7 @@ void Unit::enabled()
 // By now its creator has set all its records.
 void Unit::started()
 {
-    onStartDone = 1;
+    m_Start = Start::RUNNING;
     if (unitAttribComponent) unitAttribComponent->onStart();
     putOnLayer(object().layer());
     if (const CharBaseInfo* info = charInfo()) {
@@ -120,7 +120,7 @@ void Unit::started()
     if (unitControllerComponent) unitControllerComponent->onStart();
     impactVelocity = Vector3(0);
     setPendingAction(ActionEnum::IDLE);
-    onStartDone = 2;
+    m_Start = Start::DONE;
     if (inactiveOnStartDone) object().setOn(false);
 }
 
@@ -135,7 +135,7 @@ void Unit::putOnLayer(int layer)
 
 void Unit::disabled()
 {
-    if (onStartDone != 0) recalcTargetable();
+    if (m_Start != Start::NOT_YET) recalcTargetable();
 }
 
 void Unit::fixedStep()

@@ -56,7 +56,7 @@ public:
     float CurAtkSpeedScale() const;
     void updateScheduledSkillEvent() { UnitSkillEvents::updateScheduledSkillEvent(); } // a delayed call
     void putOnLayer(int layer);                                                        // with all its bodies
-    bool OnStartDone() const { return onStartDone > 1; }
+    bool OnStartDone() const { return m_Start == Start::DONE; }
     // It is deactivated as soon as it has started: a reserve of the team.
     void setInactiveOnStartDone() { inactiveOnStartDone = true; }
 
@@ -83,7 +83,7 @@ protected:
     void destroyed() override;
 
 private:
-    uint8_t onStartDone = 0; // 1 while it starts, 2 afterwards
+    enum class Start : uint8_t { NOT_YET, RUNNING, DONE } m_Start = Start::NOT_YET;
     bool inactiveOnStartDone = false;
 
     DESCRIBED(Unit, Component)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
+#include "game/core/config/auto_play.h"
 #include "game/core/config/gc_value.h"
 #include "game/core/config/unit_pilot_obj.h"
 
@@ -26,7 +27,7 @@ public:
     GCValue<float> EnableSFX{"SoundEffect", 1};
     GCValue<bool> EnableSkillSlowMotion{"BattleSkillZoom", true};
     GCValue<float> CameraZoomLevel{"CameraZoomLevel", 1};
-    GCValue<int> EnableAIPlay{"BattleAIMode", 0};
+    GCValue<int> EnableAIPlay{"BattleAIMode", AutoPlay::OFF};
     GCValue<bool> EnableNormalAttackAutoAim{"BattleNormalAttackAutoAim", true};
     GCValue<bool> EnableSkillAttackAutoAim{"BattleSkillAttackAutoAim", true};
     GCValue<bool> EnableBossSkillAnimation{"BattleBossSkillAnimation", true};

@@ -68,6 +68,7 @@ public:
 
     // Where effects and bullets hang on a model, by the numbers that skill events use.
     static const std::array<std::string, 32> attachBoneNames;
+    static constexpr int ROOT_BONE = 1, LEFT_WEAPON_BONE = 2, LEFT_HAND_BONE = 6; // places in it
 
     std::string DisplayName() const;
     std::string DisaplyDetail() const;

@@ -26,10 +26,11 @@ struct WeaponOnHandParam {
     DESCRIBED(WeaponOnHandParam)
 };
 
-// The model of a weapon that a unit holds. handPos: 0 all, 1 left hand, 2 right hand, 3 left foot, 4 right foot.
+// The model of a weapon that a unit holds.
 class AbstractWeaponOnHand : public Component {
 public:
     using Emitters = std::vector<Ref<SceneObject>>;
+    enum Part { ALL, LEFT_HAND, RIGHT_HAND, LEFT_FOOT, RIGHT_FOOT };
 
     WeaponType weaponType = WeaponType::NONE;
     bool forceDisable = false; // never shown
@@ -37,11 +38,11 @@ public:
     virtual void startSwing() {}
     virtual void stopSwing() {}
     virtual bool IsTrailOn() const { return false; }
-    virtual void trailOn(int handPos) { (void)handPos; }
-    virtual void trailOff(int handPos) { (void)handPos; }
+    virtual void trailOn(Part handPos) { (void)handPos; }
+    virtual void trailOff(Part handPos) { (void)handPos; }
     virtual bool IsHideRenderer() const { return false; }
-    virtual void rendererOn(int handPos) { (void)handPos; }
-    virtual void rendererOff(int handPos) { (void)handPos; }
+    virtual void rendererOn(Part handPos) { (void)handPos; }
+    virtual void rendererOff(Part handPos) { (void)handPos; }
     // Attaches it to its bones below `bipRoot`; false if one is missing.
     virtual bool equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare,
                        SceneObject* attachModelPrefab2, const WeaponOnHandParam* weaponOnHandParam)

@@ -62,7 +62,6 @@ DESCRIBE(UIUnitSkillPanel)
 }
 
 static constexpr int DASH_POINTS = 100; // a dash costs so many
-static constexpr int AI_MODES = 3;      // off, on, on but for skills
 
 static bool mayFightByItself()
 {
@@ -79,7 +78,7 @@ void UIUnitSkillPanel::started()
         battle->onShipSkillUsed.add(this, &UIUnitSkillPanel::OnShipSkillUsed);
     }
     const bool isFree = mayFightByItself();
-    if (!isFree) GameConfigManager::I()->EnableAIPlay = 0;
+    if (!isFree) GameConfigManager::I()->EnableAIPlay = AutoPlay::OFF;
     show(m_NewbieHints, !isFree);
     m_SwitchAIButton->setInteractable(isFree);
     OnAIModePressed(0);
@@ -101,10 +100,10 @@ void UIUnitSkillPanel::OnAIModePressed(int diff)
 {
     if (diff && !m_SwitchAIButton->isInteractable()) return; // by its key
     GCValue<int>& mode = GameConfigManager::I()->EnableAIPlay;
-    mode = (mode + diff) % AI_MODES;
-    show(m_AIObjDisable, mode == 0);
-    show(m_AIObjFull, mode == 1);
-    show(m_AIObjSemi, mode == 2);
+    mode = (mode + diff) % AutoPlay::MODES;
+    show(m_AIObjDisable, mode == AutoPlay::OFF);
+    show(m_AIObjFull, mode == AutoPlay::ON);
+    show(m_AIObjSemi, mode == AutoPlay::WITHOUT_SKILLS);
 }
 
 // ---- another machine

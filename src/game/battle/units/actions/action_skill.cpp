@@ -77,7 +77,8 @@ void ActionSkill::onStart()
     isAcceptingActionFlag = false;
     isEndingAnimation = false;
     nextAttackEvent = getNextAttackEvent(0);
-    srcUnit.acceptingBufferedActionFlag = skillInfo->initAcceptingBufferedAction;
+    srcUnit.acceptingBufferedActionFlag =
+        skillInfo->initAcceptingBufferedAction ? Unit::Buffering::WAITS : Unit::Buffering::CLOSED;
 
     SceneObject& object = srcUnit.object();
     Vector3 angles = anglesOf(object.rotation());

@@ -103,7 +103,10 @@ bool UnitActions::isAcceptingAction() const
     return !controlDisabled && (!latest || latest->isAcceptingAction());
 }
 
-bool UnitActions::isAcceptingBufferedAction() const { return !controlDisabled && acceptingBufferedActionFlag != 0; }
+bool UnitActions::isAcceptingBufferedAction() const
+{
+    return !controlDisabled && acceptingBufferedActionFlag != Buffering::CLOSED;
+}
 
 bool UnitActions::isDyingFinish() const
 {
@@ -239,7 +242,7 @@ void UnitActions::setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float
                                     int skilllevel, SceneObject* movingTarget, std::function<void()> onPendAction)
 {
     if (!isSkill(kind) || !skillInfo || (kind == ActionEnum::SKILL_ATTACK_AI && !unit().readySkillInfo)) return;
-    if (acceptingBufferedActionFlag == 2) {
+    if (acceptingBufferedActionFlag == Buffering::AT_ONCE) {
         if (pendingAction && !pendingAction->isAcceptingAction()) return;
         if (!canPaySkillCost(kind, skillInfo, charSkillId, skilllevel)) return;
         setPendingAction(kind, skillInfo, eulerAngleY, charSkillId, skilllevel);
@@ -255,7 +258,7 @@ void UnitActions::setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float
 void UnitActions::setBufferedAction(ActionEnum kind, const Vector3& vector)
 {
     if (!isMove(kind) && kind != ActionEnum::DIE) return;
-    if (acceptingBufferedActionFlag == 2) {
+    if (acceptingBufferedActionFlag == Buffering::AT_ONCE) {
         if (!pendingAction || pendingAction->isAcceptingAction()) setPendingAction(kind, vector);
         return;
     }
@@ -351,7 +354,7 @@ void UnitActions::endCurrent()
     if (unit().audioPlaying == UnitModels::SoundSourceUse::ACTION) unit().StopSound();
     curAction->onEnd();
     dropCurrent();
-    acceptingBufferedActionFlag = 0;
+    acceptingBufferedActionFlag = Buffering::CLOSED;
     if (!pendingAction) setPendingAction(ActionEnum::IDLE);
 }
 
@@ -386,7 +389,7 @@ void UnitActions::handOver()
     lastUpdateCurActionTime = clocks().game();
     unit().lastUpdateBonePlayedTime = -1;
     forceAcceptActionAfterDisable = false;
-    acceptingBufferedActionFlag = 0;
+    acceptingBufferedActionFlag = Buffering::CLOSED;
     clearBufferedAction();
     curAction->onStart();
     startActionSound();

@@ -24,6 +24,9 @@ public:
     static constexpr float UNKNOWN_ANIM_DURATION = 1;
     static constexpr int ALLOC_ACTION = 2; // unused objects that are kept for each kind
 
+    // What becomes of input during an action: nothing, it waits for the right moment, or it is queued at once.
+    enum class Buffering { CLOSED, WAITS, AT_ONCE };
+
     // ---- what it does
     ActionEnum LatestActionEnum() const; // the queued one if there is one, else the running one
     Action* LatestAction() const;
@@ -70,7 +73,7 @@ public:
     void updateAction();
 
     std::unique_ptr<Action> curAction, pendingAction, bufferedAction;
-    int acceptingBufferedActionFlag = 0; // 0 nothing is buffered, 1 input waits, 2 input is queued at once
+    Buffering acceptingBufferedActionFlag = Buffering::CLOSED;
     Ref<SceneObject> bufferedActionMovingTarget;
     std::function<void()> bufferedActionOnPendAction;
     std::string curActionAnimationName;

@@ -76,7 +76,7 @@ void UnitModels::prepareModel(CharBaseInfo& charInfo)
                 bodyTrailMeshes.push_back(&trail);
             }
     }
-    prepareModelDoneState = 2;
+    prepareModelDone = true;
 }
 
 void UnitModels::switchDisplayModel(UnitDisplayModelType type)
@@ -141,16 +141,16 @@ void UnitModels::setWeaponDisplay(bool state)
 {
     if (!meleeWeapon) return;
     if (state)
-        meleeWeapon->rendererOn(0);
+        meleeWeapon->rendererOn(AbstractWeaponOnHand::ALL);
     else
-        meleeWeapon->rendererOff(0);
+        meleeWeapon->rendererOff(AbstractWeaponOnHand::ALL);
 }
 
 void UnitModels::changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, SceneObject*, int, SceneObject*,
                                    const WeaponOnHandParam*)
 {
     if (meleeWeapon) {
-        meleeWeapon->trailOff(0);
+        meleeWeapon->trailOff(AbstractWeaponOnHand::ALL);
         meleeWeapon->object().destroy();
         meleeWeapon = nullptr;
     }

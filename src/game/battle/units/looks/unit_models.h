@@ -25,7 +25,7 @@ public:
     enum class SoundSourceUse { NONE, ACTION, SKILL_EVENT, TRANSFORM }; // what its sound source plays
 
     void prepareModel(CharBaseInfo& charInfo);
-    bool PrepareModelDone() const { return prepareModelDoneState == 2; }
+    bool PrepareModelDone() const { return prepareModelDone; }
     void switchDisplayModel(UnitDisplayModelType type);
     bool getTransformState() const { return transformState; }
     void setTransformState(bool state);
@@ -60,7 +60,7 @@ public:
     Ref<ModelFeature> modelFeatureComponent;
     UnitDisplayModelType curUnitDisplayModelType = UnitDisplayModelType::Normal;
     TerrainMask curWalkVernierTerrainType = TerrainMask::NONE;
-    uint8_t prepareModelDoneState = 1;
+    bool prepareModelDone = false;
     std::vector<Ref<TrailMesh>> bodyTrailMeshes;
     bool transformState = false;
     bool transformStateUseDefaultAnim = false;

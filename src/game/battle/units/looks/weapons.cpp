@@ -22,10 +22,8 @@ DESCRIBE(BodyWeapon) { FIELDS(leftFootPrfab, rightFootPrfab); }
 
 namespace {
 
-// Which position means which part; 0 means all.
-bool means(int handPos, int part) { return handPos == 0 || handPos == part; }
-
-enum Part { LEFT_HAND = 1, RIGHT_HAND, LEFT_FOOT, RIGHT_FOOT };
+using Part = AbstractWeaponOnHand::Part;
+bool means(Part handPos, Part part) { return handPos == Part::ALL || handPos == part; }
 
 }
 
@@ -92,7 +90,7 @@ WeaponOnHand* TwoWeaponOnHand::part(const Ref<WeaponOnHand>& prefab, Ref<WeaponO
     return made.get();
 }
 
-void TwoWeaponOnHand::each(int handPos, const std::function<void(WeaponOnHand&)>& call) const
+void TwoWeaponOnHand::each(Part handPos, const std::function<void(WeaponOnHand&)>& call) const
 {
     if (means(handPos, LEFT_HAND) && weaponOnHandLeft()) call(*weaponOnHandLeft());
     if (means(handPos, RIGHT_HAND) && weaponOnHandRight()) call(*weaponOnHandRight());
@@ -100,37 +98,37 @@ void TwoWeaponOnHand::each(int handPos, const std::function<void(WeaponOnHand&)>
 
 void TwoWeaponOnHand::frame()
 {
-    each(0, [](WeaponOnHand& part) { part.keepOff(); });
+    each(ALL, [](WeaponOnHand& part) { part.keepOff(); });
 }
 
 void TwoWeaponOnHand::startSwing()
 {
-    each(0, [](WeaponOnHand& part) { part.startSwing(); });
+    each(ALL, [](WeaponOnHand& part) { part.startSwing(); });
 }
 
 void TwoWeaponOnHand::stopSwing()
 {
-    each(0, [](WeaponOnHand& part) { part.stopSwing(); });
+    each(ALL, [](WeaponOnHand& part) { part.stopSwing(); });
 }
 
-void TwoWeaponOnHand::trailOn(int handPos)
+void TwoWeaponOnHand::trailOn(Part handPos)
 {
-    each(handPos, [](WeaponOnHand& part) { part.trailOn(0); });
+    each(handPos, [](WeaponOnHand& part) { part.trailOn(ALL); });
 }
 
-void TwoWeaponOnHand::trailOff(int handPos)
+void TwoWeaponOnHand::trailOff(Part handPos)
 {
-    each(handPos, [](WeaponOnHand& part) { part.trailOff(0); });
+    each(handPos, [](WeaponOnHand& part) { part.trailOff(ALL); });
 }
 
-void TwoWeaponOnHand::rendererOn(int handPos)
+void TwoWeaponOnHand::rendererOn(Part handPos)
 {
-    each(handPos, [](WeaponOnHand& part) { part.rendererOn(0); });
+    each(handPos, [](WeaponOnHand& part) { part.rendererOn(ALL); });
 }
 
-void TwoWeaponOnHand::rendererOff(int handPos)
+void TwoWeaponOnHand::rendererOff(Part handPos)
 {
-    each(handPos, [](WeaponOnHand& part) { part.rendererOff(0); });
+    each(handPos, [](WeaponOnHand& part) { part.rendererOff(ALL); });
 }
 
 bool TwoWeaponOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare,
@@ -155,12 +153,12 @@ bool TwoWeaponOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab
 
 void TwoWeaponOnHand::collectEnhanceParticleEmitter(Emitters& emitters) const
 {
-    TwoWeaponOnHand::each(0, [&](WeaponOnHand& part) { part.collectEnhanceParticleEmitter(emitters); });
+    TwoWeaponOnHand::each(ALL, [&](WeaponOnHand& part) { part.collectEnhanceParticleEmitter(emitters); });
 }
 
 void TwoWeaponOnHand::collectSlotsParticleEmitter(Emitters& emitters) const
 {
-    TwoWeaponOnHand::each(0, [&](WeaponOnHand& part) { part.collectSlotsParticleEmitter(emitters); });
+    TwoWeaponOnHand::each(ALL, [&](WeaponOnHand& part) { part.collectSlotsParticleEmitter(emitters); });
 }
 
 void TwoWeaponOnHand::destroyed()
@@ -186,7 +184,7 @@ bool TwoGunOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, i
 
 // ---- hands and feet
 
-void BodyWeapon::each(int handPos, const std::function<void(WeaponOnHand&)>& call) const
+void BodyWeapon::each(Part handPos, const std::function<void(WeaponOnHand&)>& call) const
 {
     TwoWeaponOnHand::each(handPos, call);
     if (means(handPos, LEFT_FOOT) && leftFoot()) call(*leftFoot());

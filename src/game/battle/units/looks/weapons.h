@@ -15,11 +15,11 @@ public:
     void startSwing() override { m_IsSwinging = true; }
     void stopSwing() override;
     bool IsTrailOn() const override { return m_IsTrailOn; }
-    void trailOn(int) override { setTrail(true); }
-    void trailOff(int) override { setTrail(false); }
+    void trailOn(Part) override { setTrail(true); }
+    void trailOff(Part) override { setTrail(false); }
     bool IsHideRenderer() const override { return m_IsHideRenderer; }
-    void rendererOn(int) override { setHidden(false); }
-    void rendererOff(int) override { setHidden(true); }
+    void rendererOn(Part) override { setHidden(false); }
+    void rendererOff(Part) override { setHidden(true); }
     bool equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare, SceneObject* attachModelPrefab2,
                const WeaponOnHandParam* weaponOnHandParam) override;
     void collectEnhanceParticleEmitter(Emitters& emitters) const override;
@@ -60,10 +60,10 @@ public:
 
     void startSwing() override;
     void stopSwing() override;
-    void trailOn(int handPos) override;
-    void trailOff(int handPos) override;
-    void rendererOn(int handPos) override;
-    void rendererOff(int handPos) override;
+    void trailOn(Part handPos) override;
+    void trailOff(Part handPos) override;
+    void rendererOn(Part handPos) override;
+    void rendererOff(Part handPos) override;
     bool equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare, SceneObject* attachModelPrefab2,
                const WeaponOnHandParam* weaponOnHandParam) override;
     void collectEnhanceParticleEmitter(Emitters& emitters) const override;
@@ -73,7 +73,7 @@ protected:
     void frame() override;
     void destroyed() override;
     // Calls `each` for the weapons that belong to a hand position: left before right, hands before feet.
-    virtual void each(int handPos, const std::function<void(WeaponOnHand&)>& call) const;
+    virtual void each(Part handPos, const std::function<void(WeaponOnHand&)>& call) const;
     static WeaponOnHand* part(const Ref<WeaponOnHand>& prefab, Ref<WeaponOnHand>& made);
 
 private:
@@ -106,7 +106,7 @@ public:
 
 protected:
     void destroyed() override;
-    void each(int handPos, const std::function<void(WeaponOnHand&)>& call) const override;
+    void each(Part handPos, const std::function<void(WeaponOnHand&)>& call) const override;
 
 private:
     mutable Ref<WeaponOnHand> m_LeftFoot, m_RightFoot;

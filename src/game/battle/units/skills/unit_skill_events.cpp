@@ -55,7 +55,7 @@ const Bullet* UnitSkillEvents::weaponBullet(const SkillEvent& event)
 {
     const auto* guns = dynamic_cast<const TwoGunOnHand*>(unit().meleeWeapon.get());
     if (!guns) return nullptr;
-    const bool isLeft = (event.para2 & ~4) == 2; // the left weapon's bone or the left hand's
+    const bool isLeft = event.para2 == SkillInfo::LEFT_WEAPON_BONE || event.para2 == SkillInfo::LEFT_HAND_BONE;
     const BulletEmitter* emitter = isLeft ? guns->BulletEmitterLeft() : guns->BulletEmitterRight();
     if (!emitter) return nullptr;
     return GameConfig::EnableSpecialBullet && emitter->specialBulletPrefab ? emitter->specialBulletPrefab.get()
@@ -73,6 +73,7 @@ bool UnitSkillEvents::perform(const Moment& moment)
 
 bool UnitSkillEvents::performForAction(const Moment& moment)
 {
+    using Buffering = Unit::Buffering;
     const SkillEvent& event = moment.event;
     const float duration = float(event.para3) * MILLISECOND;
     Unit& self = unit();
@@ -81,13 +82,15 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
     case ACCEPT_ACTION_OFF:
         if (self.curAction) self.curAction->setAcceptingActionFlag(event.skillEventType == ACCEPT_ACTION_ON);
         return true;
-    case ACCEPT_BUFFER_ACTION: self.acceptingBufferedActionFlag = 1; return true;
-    case ACCEPT_BUFFER_ACTION_OFF: self.acceptingBufferedActionFlag = 0; return true;
+    case ACCEPT_BUFFER_ACTION: self.acceptingBufferedActionFlag = Buffering::WAITS; return true;
+    case ACCEPT_BUFFER_ACTION_OFF: self.acceptingBufferedActionFlag = Buffering::CLOSED; return true;
     case PEND_BUFFER_ACTION:
     case PEND_BUFFER_ACTION_BUFFER_OFF:
-        if ((!self.pendingAction || self.pendingAction->isAcceptingAction()) && self.acceptingBufferedActionFlag < 2)
+        if ((!self.pendingAction || self.pendingAction->isAcceptingAction()) &&
+            self.acceptingBufferedActionFlag != Buffering::AT_ONCE)
             self.setPendingActionFromBufferred();
-        self.acceptingBufferedActionFlag = event.skillEventType == PEND_BUFFER_ACTION ? 2 : 0;
+        self.acceptingBufferedActionFlag =
+            event.skillEventType == PEND_BUFFER_ACTION ? Buffering::AT_ONCE : Buffering::CLOSED;
         return true;
     case IGNORE_DAMAGE_PLAYER:
         if (self.isPlayer())
@@ -288,7 +291,7 @@ void UnitSkillEvents::endSkillEvent()
     Unit& self = unit();
     if (self.meleeWeapon) {
         self.meleeWeapon->stopSwing();
-        self.meleeWeapon->trailOff(0);
+        self.meleeWeapon->trailOff(AbstractWeaponOnHand::ALL);
     }
     clearActionParticle(-1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, true, true);
     if (self.audioPlaying == UnitModels::SoundSourceUse::SKILL_EVENT) self.StopSound();
