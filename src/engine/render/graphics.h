@@ -33,6 +33,7 @@ public:
     // The game runs in a window, and the processor draws, because there is no graphics card.
     bool isSlow() const { return m_Slow; }
     Program& program(const Shader& shader, Geometry geometry, bool inSun, bool givesWay);
+    size_t programs() const { return m_Programs.size(); } // made so far
 
 private:
     Graphics();

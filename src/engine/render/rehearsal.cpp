@@ -65,18 +65,22 @@ public:
             m_List.draw();
         }
         int x = 0, y = 0;
-        const Ref<Texture> picture = makeAsset<Texture>(Image(SIDE, SIDE)), letter = GlyphPage::withRoom(1, 1, x, y);
-        for (const auto& [shader, texture] : std::initializer_list<std::pair<const char*, Ref<Texture>>>{
-                 {"Effect", {}}, {"Effect", picture}, {"Glow", {}}, {"Glow", picture}, {"Interface", letter}})
-            show(shader, texture);
+        show("Interface", {GlyphPage::withRoom(1, 1, x, y)});
+        for (const char* shader : {"Effect", "Glow"})
+            for (const size_t count : {0, 1, 2, 4, 8}) {
+                std::vector<Ref<Texture>> pictures;
+                while (pictures.size() < count) pictures.push_back(makeAsset<Texture>(Image(SIDE, SIDE)));
+                show(shader, pictures);
+            }
     }
 
     // Flat, in the world or on the screen.
-    void show(const char* shader, const Ref<Texture>& texture, bool isInWorld = true)
+    void show(const char* shader, const std::vector<Ref<Texture>>& pictures, bool isInWorld = true)
     {
         Shapes shapes;
         shapes.setMaterial(makeAsset<Material>(Shader::find(shader)));
-        shapes.quad(texture, {-1, -1, 2, 2}, {});
+        if (pictures.empty()) shapes.quad({}, {-1, -1, 2, 2}, {});
+        for (const Ref<Texture>& picture : pictures) shapes.quad(picture, {-1, -1, 2, 2}, {});
         begin();
         m_List.add(shapes, glm::translate(Matrix4(1), {0, 0, AWAY}), {0, 0, AWAY});
         m_List.draw(isInWorld);
@@ -123,6 +127,6 @@ void rehearseDrawing()
     rehearsal.showFigure();
     rehearsal.showPlace();
     rehearsal.showEffects();
-    rehearsal.show("Interface", portrait, false);
+    rehearsal.show("Interface", {portrait}, false);
     screen->end();
 }
