@@ -71,9 +71,10 @@ static std::vector<uint8_t> forDevice(const Image& image)
     for (int y = image.height - 1; y >= 0; --y) {
         const uint8_t* in = image.at(0, y);
         for (int x = 0; x < image.width; ++x, in += 4, out += 4) {
-            int alpha = in[3];
+            const int alpha = in[3];
+            std::copy_n(in, 4, out);
+            if (alpha == 255) continue;
             for (int part = 0; part < 3; ++part) out[part] = static_cast<uint8_t>((in[part] * alpha + 127) / 255);
-            out[3] = in[3];
         }
     }
     return rows;
@@ -87,13 +88,12 @@ static std::vector<uint8_t> halved(const std::vector<uint8_t>& pixels, int width
     const size_t right = width > 1 ? 4 : 0, up = height > 1 ? size_t(width) * 4 : 0;
     std::vector<uint8_t> half(size_t(newWidth) * size_t(newHeight) * 4);
     uint8_t* out = half.data();
-    for (int y = 0; y < newHeight; ++y)
-        for (int x = 0; x < newWidth; ++x) {
-            const uint8_t* in =
-                &pixels[(size_t(y * height / newHeight) * size_t(width) + size_t(x * width / newWidth)) * 4];
-            for (int part = 0; part < 4; ++part, ++in)
-                *out++ = uint8_t((in[0] + in[right] + in[up] + in[right + up] + 2) / 4);
-        }
+    for (int y = 0; y < newHeight; ++y) {
+        const uint8_t* in = &pixels[size_t(2 * y) * size_t(width) * 4];
+        for (int x = 0; x < newWidth; ++x, in += 8)
+            for (int part = 0; part < 4; ++part)
+                *out++ = uint8_t((in[part] + in[part + right] + in[part + up] + in[part + right + up] + 2) / 4);
+    }
     return half;
 }
 
