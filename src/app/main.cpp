@@ -15,6 +15,7 @@
 #include "engine/scene/content.h"
 #include "engine/scene/resources.h"
 #include "engine/time/clocks.h"
+#include "engine/time/frame_times.h"
 #include "game/core/config/game_config.h"
 
 #include <filesystem>
@@ -99,6 +100,8 @@ int main(int argc, char** argv)
         std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);
         std::unique_ptr<SoundDevice> sound;
         if (graphics && graphics->hasWindow()) sound = SoundDevice::speakers();
+
+        if (settings().has("frame_times")) FrameTimes::writeTo(settings().text("frame_times"));
 
         Engine engine(device);
         // A run without bundles has everything in one pack.

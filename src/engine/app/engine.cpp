@@ -12,6 +12,7 @@
 #include "engine/scene/bundle.h"
 #include "engine/scene/resources.h"
 #include "engine/time/clocks.h"
+#include "engine/time/frame_times.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 
@@ -61,6 +62,7 @@ void Engine::tellNotices()
 
 void Engine::step(double seconds)
 {
+    FrameTimes::beginFrame();
     m_Device.pass(seconds);
     readWindow();
     // In the background time passes, but no frame.
@@ -75,11 +77,14 @@ void Engine::step(double seconds)
     m_Device.java.deliver(deliverText);
     UIEventSystem::process();
     m_World.runStarts();
+    FrameTimes::spentOn("news");
 
     while (clocks().nextFixedStep()) {
         m_World.runStarts();
         m_World.runSteps(FIXED_STEP);
+        FrameTimes::spentOn("step");
         m_Physics.step(clocks().step());
+        FrameTimes::spentOn("physics");
         m_World.tasks().run(TaskRunner::Pass::FixedStep);
     }
 
@@ -87,12 +92,15 @@ void Engine::step(double seconds)
     m_World.runSteps(FRAME);
     m_World.tasks().run(TaskRunner::Pass::Frame);
     m_World.runLaterCalls();
+    FrameTimes::spentOn("frame");
     AnimationPlayer::stepAll();
+    FrameTimes::spentOn("poses");
 
     m_World.runStarts();
     m_World.runSteps(LATE_FRAME);
     Particles::stepAll();
     UICanvas::layOut();
+    FrameTimes::spentOn("late");
 
     Drawing::frame();
 
@@ -100,6 +108,8 @@ void Engine::step(double seconds)
 
     m_World.runDestruction();
     m_Scenes.change();
+    FrameTimes::spentOn("end");
+    FrameTimes::endFrame();
 }
 
 void Engine::run(double seconds, double frameLength)

@@ -1,5 +1,6 @@
 #include "engine/math/rotation.h"
 #include "engine/object/world.h"
+#include "engine/time/frame_times.h"
 
 // Copies a tree of objects: first every object and component with its fields, then the references among them.
 class TreeCopy {
@@ -109,6 +110,7 @@ private:
     }
 
     SceneObject& m_Source;
+    const FrameTimes::Work m_Work{"copy of", m_Source.name()};
     std::vector<SceneObject*> m_Objects;
     std::vector<std::pair<Component*, Component*>> m_Components;
     SceneObject& m_Root;

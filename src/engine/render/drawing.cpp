@@ -10,6 +10,7 @@
 #include "engine/render/light.h"
 #include "engine/render/notices.h"
 #include "engine/render/renderer.h"
+#include "engine/time/frame_times.h"
 
 static Static<bool> switchedOn{true};
 static CanvasPainter* canvasPainter = nullptr;
@@ -39,7 +40,9 @@ void Drawing::frame()
         if (graphics) graphics->screen().begin();
         canvasPainter->drawOverlays();
     }
+    FrameTimes::spentOn("drawing");
     if (graphics) graphics->present();
+    FrameTimes::spentOn("waiting");
     tellWhoIsSeen();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/device/log.h"
 #include "engine/render/gl.h"
 #include "engine/render/program.h"
+#include "engine/render/window_painter.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -11,6 +12,7 @@
 
 static Graphics* theGraphics = nullptr;
 
+Graphics::Graphics() = default;
 Graphics* Graphics::current() { return theGraphics; }
 
 std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width, int height)
@@ -86,11 +88,19 @@ std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, i
     graphics->m_Slow = isPlayed && isDrawnByProcessor();
     theGraphics = graphics.get();
     graphics->m_Screen = makeAsset<RenderTexture>(width, height, !graphics->m_Slow);
+    if (!graphics->m_Slow || !graphics->m_Window) return graphics;
+    graphics->m_Painter = std::make_unique<WindowPainter>(graphics->m_Window, graphics->m_Context);
+    if (graphics->m_Painter->isReady())
+        graphics->m_Before = makeAsset<RenderTexture>(width, height, false);
+    else
+        graphics->m_Painter.reset();
     return graphics;
 }
 
 Graphics::~Graphics()
 {
+    m_Painter.reset();
+    m_Before = nullptr;
     m_Screen = nullptr;
     m_Programs.clear();
     if (theGraphics == this) theGraphics = nullptr;
@@ -105,6 +115,7 @@ Graphics::~Graphics()
 
 void Graphics::beginFrame()
 {
+    if (m_Painter) std::swap(m_Screen, m_Before);
     const Device::Screen& size = device().screen;
     m_Screen->resize(size.width, size.height);
     m_Screen->begin();
@@ -114,13 +125,25 @@ void Graphics::beginFrame()
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
+// The same as in a window, so that the time of frames can be measured.
+void Graphics::waitForPictureBefore()
+{
+    constexpr GLuint64 PATIENCE = 1'000'000'000; // nanoseconds
+    auto* before = static_cast<GLsync>(std::exchange(m_IsPainted, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));
+    glFlush();
+    if (!before) return;
+    glClientWaitSync(before, 0, PATIENCE);
+    glDeleteSync(before);
+}
+
 void Graphics::present()
 {
     m_Screen->end();
     if (!m_Window) {
-        if (m_Slow) glFinish(); // so that the time of a frame can be measured
+        if (m_Slow) waitForPictureBefore();
         return;
     }
+    if (m_Painter) return m_Painter->show(m_Screen->onDevice(), m_Screen->width(), m_Screen->height());
     m_Screen->show(device().screen.width, device().screen.height);
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_Window));
 }

@@ -6,6 +6,7 @@
 
 class Program;
 class Shader;
+class WindowPainter;
 enum class Geometry : uint8_t;
 
 // The drawing device: OpenGL ES, into a window or, without a display, into an image. Either way everything is drawn
@@ -32,9 +33,11 @@ public:
     // The game runs in a window, and the processor draws, because there is no graphics card.
     bool isSlow() const { return m_Slow; }
     Program& program(const Shader& shader, Geometry geometry, bool inSun, bool givesWay);
+    size_t programs() const { return m_Programs.size(); } // made so far
 
 private:
-    Graphics() = default;
+    Graphics();
+    void waitForPictureBefore();
     static std::unique_ptr<Graphics> finish(std::unique_ptr<Graphics> graphics, int width, int height, bool isPlayed);
 
     uint32_t m_Number = 0;
@@ -44,5 +47,9 @@ private:
     void* m_Context = nullptr;
     void* m_Display = nullptr;
     Ref<RenderTexture> m_Screen;
+    // Only without a graphics card: brings `m_Before` into the window while `m_Screen` is drawn.
+    std::unique_ptr<WindowPainter> m_Painter;
+    Ref<RenderTexture> m_Before;
+    void* m_IsPainted = nullptr; // the device's sign for the last picture that no window shows
     std::map<std::tuple<const Shader*, Geometry, bool, bool>, std::unique_ptr<Program>> m_Programs;
 };

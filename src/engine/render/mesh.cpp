@@ -4,6 +4,7 @@
 #include "engine/render/mesh_detail.h"
 #include "engine/render/outline.h"
 #include "engine/render/program.h"
+#include "engine/time/frame_times.h"
 
 DESCRIBE(Mesh)
 {
@@ -288,6 +289,7 @@ std::vector<Mesh::Part> Mesh::near(int part, const Matrix4& toBox)
 
 void Mesh::upload()
 {
+    const FrameTimes::Work work("mesh", name());
     std::vector<Vertex> vertices(m_Positions.size());
     for (size_t i = 0; i < vertices.size(); ++i) {
         vertices[i].position = m_Positions[i];

@@ -3,6 +3,8 @@
 #include "engine/device/log.h"
 #include "engine/render/gl.h"
 #include "engine/render/graphics.h"
+#include "engine/time/frame_times.h"
+
 #include <glm/gtc/type_ptr.hpp>
 
 static const char VERSION[] = "#version 300 es\n";
@@ -317,6 +319,7 @@ Program::Program(const Shader& shader, Geometry geometry, bool inSun, bool gives
         "#define SHAPES 8\n",
         "#define PLAIN\n#define GROUND\n",
     };
+    const FrameTimes::Work work("program", shader.name());
     std::string head = HEADS[int(geometry)];
     const bool isOutline = std::ranges::any_of(
         shader.properties(), [](const Shader::Property& property) { return property.name == "_Outline"; });

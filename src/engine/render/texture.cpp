@@ -3,6 +3,7 @@
 #include "engine/device/log.h"
 #include "engine/render/gl.h"
 #include "engine/render/graphics.h"
+#include "engine/time/frame_times.h"
 
 DESCRIBE(Texture) {}
 DESCRIBE(RenderTexture)
@@ -70,23 +71,47 @@ static std::vector<uint8_t> forDevice(const Image& image)
     for (int y = image.height - 1; y >= 0; --y) {
         const uint8_t* in = image.at(0, y);
         for (int x = 0; x < image.width; ++x, in += 4, out += 4) {
-            int alpha = in[3];
+            const int alpha = in[3];
+            std::copy_n(in, 4, out);
+            if (alpha == 255) continue;
             for (int part = 0; part < 3; ++part) out[part] = static_cast<uint8_t>((in[part] * alpha + 127) / 255);
-            out[3] = in[3];
         }
     }
     return rows;
 }
 
+// Half as wide and high. The device could do it as well, but some finish all other drawing first, in the middle of a
+// frame.
+static std::vector<uint8_t> halved(const std::vector<uint8_t>& pixels, int width, int height)
+{
+    const int newWidth = std::max(width / 2, 1), newHeight = std::max(height / 2, 1);
+    const size_t right = width > 1 ? 4 : 0, up = height > 1 ? size_t(width) * 4 : 0;
+    std::vector<uint8_t> half(size_t(newWidth) * size_t(newHeight) * 4);
+    uint8_t* out = half.data();
+    for (int y = 0; y < newHeight; ++y) {
+        const uint8_t* in = &pixels[size_t(2 * y) * size_t(width) * 4];
+        for (int x = 0; x < newWidth; ++x, in += 8)
+            for (int part = 0; part < 4; ++part)
+                *out++ = uint8_t((in[part] + in[part + right] + in[part + up] + in[part + right + up] + 2) / 4);
+    }
+    return half;
+}
+
 uint32_t Texture::onDevice()
 {
     if (m_Texture.made()) return m_Texture.name();
+    const FrameTimes::Work work("texture", name());
     m_Texture.make();
     glBindTexture(GL_TEXTURE_2D, m_Texture.name());
-    glTexStorage2D(GL_TEXTURE_2D, std::bit_width(unsigned(std::max(m_Width, m_Height))), GL_RGBA8, m_Width, m_Height);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    forDevice(m_Decode ? decoded() : m_Image).data());
-    glGenerateMipmap(GL_TEXTURE_2D);
+    const int levels = std::bit_width(unsigned(std::max(m_Width, m_Height)));
+    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, m_Width, m_Height);
+    std::vector<uint8_t> pixels = forDevice(m_Decode ? decoded() : m_Image);
+    for (int level = 0, width = m_Width, height = m_Height; level < levels; ++level) {
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        pixels = halved(pixels, width, height);
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+    }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     GLint edges = m_Tiled ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edges);

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/device/log.h"
+#include "engine/time/frame_times.h"
 
 // All contents that live, kept ones too. In order of opening, so that runs repeat.
 static std::vector<PackContents*>& allContents()
@@ -109,8 +110,9 @@ static void guarded(const Pack::Entry& entry, const std::function<void()>& make)
 void PackContents::make(size_t number)
 {
     if (m_Items[number].isMade) return;
+    if (s_IsFilling) return makeNew(number);
+    const FrameTimes::Work work("loading of", entry(number).path);
     makeNew(number);
-    if (s_IsFilling) return;
     s_IsFilling = true;
     fillNew();
     s_Followed.clear();

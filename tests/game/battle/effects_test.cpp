@@ -5,6 +5,8 @@
 #include "engine/particles/particles.h"
 #include "engine/physics/colliders.h"
 #include "engine/render/camera.h"
+#include "engine/render/graphics.h"
+#include "engine/render/rehearsal.h"
 #include "game/battle/effects/animation_play_helper.h"
 #include "game/battle/effects/cached_effect.h"
 #include "game/battle/effects/config_controlled_sfx.h"
@@ -45,6 +47,29 @@ TEST_F(Effects, EveryTemplateOfABattleIsWhole)
     for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
     EXPECT_GT(count, 100);
     EXPECT_EQ(readFile("build/made/awaited.txt").value_or("?"), "") << "skills name effects that nobody has made";
+}
+
+// What the device makes for the first one of its kind stops the picture.
+TEST_F(Effects, NoneShowsWhatWasNotRehearsed)
+{
+    const auto graphics = Graphics::offscreen(64, 36, true);
+    device.screen = {64, 36};
+    rehearseDrawing();
+    const size_t rehearsed = graphics->programs();
+    EXPECT_GT(rehearsed, 15u);
+
+    openScene("Map_Practice");
+    SceneObject& eye = SceneObject::make("Eye");
+    eye.setLocal({{0, 14, -14}, rotationFromAngles(45, 0, 0), {1, 1, 1}});
+    eye.add<Camera>();
+    for (const std::string& file : content.files())
+        for (const char* folder : {"battle/effects/", "battle/bullets/", "battle/bombs/", "battle/steps/"}) {
+            if (!file.starts_with(folder) || !Content::isTree(file)) continue;
+            SceneObject& shown = SceneObject::copy(*content.object(file.substr(0, file.rfind('.'))));
+            engine.run(0.05);
+            ASSERT_EQ(graphics->programs(), rehearsed) << file;
+            shown.destroy();
+        }
 }
 
 TEST_F(Effects, ACachedEffectPlaysAnewEachTimeAndGoesWithItsLastParticle)

@@ -5,6 +5,7 @@
 #include "engine/object/static.h"
 #include "engine/object/world.h"
 #include "engine/render/camera.h"
+#include "engine/render/rehearsal.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/label.h"
@@ -47,6 +48,7 @@ BattleManager* BattleManager::I()
 
 void BattleManager::created()
 {
+    rehearseDrawing(); // while the loading screen is still shown
     m_PlayerTeam = std::make_shared<UnitTeam>();
     Unit::controlUnitHandler() = [] { return I() ? I()->m_ControlUnit.get() : nullptr; };
     if (s_Instance->get() && s_Instance->get() != this) object().destroy();
