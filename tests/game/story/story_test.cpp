@@ -170,8 +170,8 @@ TEST_F(Story, ABoxOpensWithoutAServerToo)
     engine.run(0.5);
     const ResourceData prize = *Player::find("Row/StarBox/Item").get<UIInvItemSlot>()->m_ItemData;
     const NetPlayerInfo& purse = account().playerInfo;
-    const auto owned = [&] { return purse.Energy + purse.Cash + purse.Pibocoin + purse.Goldcoin; };
-    const int before = owned();
+    const auto owned = [&] { return int64_t{purse.Energy} + purse.Cash + purse.Pibocoin + purse.Goldcoin; };
+    const int64_t before = owned();
     player.tap("Row/StarBox/Take");
     engine.run(0.5);
     EXPECT_FALSE(account().GetChapterHistory(401)->CanGetReward(0, 0));
