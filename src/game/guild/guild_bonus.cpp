@@ -14,15 +14,9 @@
 DESCRIBE(GuildEventClock) { FIELDS(m_EveneStartTitle, m_EventEndTitle, m_EventEndTime); }
 DESCRIBE(GuildBonusButtons) { FIELDS(m_DoubleBtn_Res, m_DoubleBtn_Pibo, m_DoubleBtnCost, m_DoubleCost_Pibo); }
 
-WindowState GuildEventClock::stateOf(const std::string& startTime, const std::string& endTime)
-{
-    if (dateOrPast(startTime) > serverTime()) return WINDOW_AHEAD;
-    return dateOrPast(endTime) > serverTime() ? WINDOW_OPEN : WINDOW_OVER;
-}
-
 void GuildEventClock::Show(const std::string& startTime, const std::string& endTime)
 {
-    const WindowState state = stateOf(startTime, endTime);
+    const WindowState state = guildEventState(startTime, endTime, serverTime());
     const Date start = dateOrPast(startTime);
     show(m_EveneStartTitle, state == WINDOW_AHEAD);
     show(m_EventEndTitle, state != WINDOW_AHEAD);

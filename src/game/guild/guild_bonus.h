@@ -1,14 +1,11 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/account/server_clock.h"
 
 class UILabel;
 
 // The countdown to the start or end of a guild event.
 class GuildEventClock : public Component {
 public:
-    // A missing start counts as long ago, a missing end as over.
-    static WindowState stateOf(const std::string& startTime, const std::string& endTime);
     void Show(const std::string& startTime, const std::string& endTime); // both empty: no event
 
 private:

@@ -1,6 +1,7 @@
 #include "engine/object/component.h"
 #include "engine/ui/slider.h"
 #include "game/account/guild/guild_activity_records.h"
+#include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/guild/guild_bonus.h"
@@ -73,7 +74,7 @@ static GuildQuestSetting quest()
     return setting ? *setting : GuildQuestSetting();
 }
 static int claimed() { return account().GetLastGuildQuestRewarded(quest().Id); }
-static WindowState questState() { return GuildEventClock::stateOf(quest().StartTime, quest().EndTime); }
+static WindowState questState() { return guildEventState(quest().StartTime, quest().EndTime, serverTime()); }
 
 // ---- what is shown
 

@@ -59,8 +59,13 @@ GuildBattleFrontInfo* GuildBattleFrontSetting::battleFrontInfo() const
     return StaticResManager::GetInfoByID<GuildBattleFrontInfo>(BattleFrontId);
 }
 
+WindowState guildEventState(const std::string& startTime, const std::string& endTime, Date serverTime)
+{
+    if (dateOrPast(startTime) > serverTime) return WINDOW_AHEAD;
+    return dateOrPast(endTime) > serverTime ? WINDOW_OPEN : WINDOW_OVER;
+}
+
 WindowState GuildBattleFrontSetting::IsEventOpen(Date serverTime) const
 {
-    if (dateOrPast(StartTime) > serverTime) return WINDOW_AHEAD;
-    return dateOrPast(EndTime) > serverTime ? WINDOW_OPEN : WINDOW_OVER;
+    return guildEventState(StartTime, EndTime, serverTime);
 }

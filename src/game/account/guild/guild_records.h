@@ -65,6 +65,9 @@ struct GuildActivityStatus {
     DESCRIBED(GuildActivityStatus)
 };
 
+// Of the front and the quest. A missing start counts as long ago, a missing end as over.
+WindowState guildEventState(const std::string& startTime, const std::string& endTime, Date serverTime);
+
 struct GuildBattleFrontSetting {
     int BattleFrontId = 0;
     std::string StartTime;
@@ -77,7 +80,6 @@ struct GuildBattleFrontSetting {
     std::vector<ResourceData> m_DamageRankRewardThree;
 
     GuildBattleFrontInfo* battleFrontInfo() const;
-    // A missing start counts as long ago, a missing end as over.
     WindowState IsEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(GuildBattleFrontSetting)
