@@ -10,8 +10,7 @@ class UIEventGiftBasePanel : public Component {
 public:
     void ChangePage(int page)
     {
-        UIMiddlePanel::Instance()->ShowPanelTitle(
-            true, say(page == 0 ? PanelTitleText::LEVEL_GIFTS : PanelTitleText::GROWTH_FUND));
+        UIMiddlePanel::ShowPanelTitle(true, say(page == 0 ? PanelTitleText::LEVEL_GIFTS : PanelTitleText::GROWTH_FUND));
         m_Tabs->Open(page);
         CheckRedPoint();
     }

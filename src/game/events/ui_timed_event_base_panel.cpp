@@ -36,7 +36,7 @@ public:
     void ChangePage(int type)
     {
         m_PageType = type;
-        UIMiddlePanel::Instance()->ShowPanelTitle(true, say(timedPages()[size_t(type)].title));
+        UIMiddlePanel::ShowPanelTitle(true, say(timedPages()[size_t(type)].title));
         UpdatePage();
     }
 

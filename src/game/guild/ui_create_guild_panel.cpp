@@ -57,7 +57,7 @@ void UICreateGuildPanel::SetupPanel(bool isChangeSetting)
 
 void UICreateGuildPanel::UpdatePanel()
 {
-    UIMiddlePanel::Instance()->ShowPanelTitle(
+    UIMiddlePanel::ShowPanelTitle(
         true, say(m_IsChangeSetting ? PanelTitleText::GUILD_SETTINGS : PanelTitleText::FOUND_GUILD));
     SetupIcon(m_iconId);
     StepAcceptType(0);

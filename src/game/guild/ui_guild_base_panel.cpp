@@ -153,9 +153,9 @@ void UIGuildBasePanel::UpdatePage(int type)
     show(m_InviteMsgListPanel, type == InviteMsg);
     show(m_GuildDetailPanel, type == GuildDetail);
     show(m_GuildLevelUpPanel, false);
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(type == GuildDetail ? PanelTitleText::MY_GUILD
-                                                        : type == GuildList ? PanelTitleText::GUILDS
-                                                                            : PanelTitleText::GUILD_INVITATIONS));
+    UIMiddlePanel::ShowPanelTitle(true, say(type == GuildDetail ? PanelTitleText::MY_GUILD
+                                            : type == GuildList ? PanelTitleText::GUILDS
+                                                                : PanelTitleText::GUILD_INVITATIONS));
     if (type == GuildDetail) m_GuildDetailPanel->SetupPanel(GuildManager::I()->MyGuild(), false);
     if (type == InviteMsg) m_InviteMsgListPanel->SetupList();
 }

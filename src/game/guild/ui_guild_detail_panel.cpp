@@ -148,8 +148,7 @@ void UIGuildDetailPanel::ReloadDisplay()
     if (!isOwn || m_MyRank < GameConfig::GUILD_OFFICER_RANK) m_GuildListTabs->Open(MEMBERS);
     show(m_GuildInfoTabs->Buttons()[DIARY], isOwn && GuildManager::I()->MyGuild());
     show(m_GuildListTabs->Buttons()[REQUESTS], isOwn && m_MyRank >= GameConfig::GUILD_OFFICER_RANK);
-    UIMiddlePanel::Instance()->ShowPanelTitle(true,
-                                              say(isOwn ? PanelTitleText::MY_GUILD : PanelTitleText::ABOUT_GUILD));
+    UIMiddlePanel::ShowPanelTitle(true, say(isOwn ? PanelTitleText::MY_GUILD : PanelTitleText::ABOUT_GUILD));
     if (!m_dummySlot || !m_dummySlot->m_GuildOverview) return;
     ShowInfo();
     ShowPeople();

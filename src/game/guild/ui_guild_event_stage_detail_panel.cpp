@@ -35,7 +35,7 @@ DESCRIBE(UIGuildEventStageDetailPanel)
 void UIGuildEventStageDetailPanel::enabled()
 {
     constexpr TextName<> TITLES[] = {PanelTitleText::EASY, PanelTitleText::NORMAL, PanelTitleText::HARD};
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(TITLES[size_t(m_PanelType)]));
+    UIMiddlePanel::ShowPanelTitle(true, say(TITLES[size_t(m_PanelType)]));
 }
 
 void UIGuildEventStageDetailPanel::SetupPanel(Ref<StageInfo> stage, const GuildBattleFrontSingleBossRecord& record,

@@ -69,7 +69,7 @@ DESCRIBE_AS(UISearchPanel::Row, "UISearchPanel.Row", __COUNTER__) { FIELDS(mode,
 
 void UISearchPanel::enabled()
 {
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(PanelTitleText::BATTLE));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::BATTLE));
     SetupPanel();
 }
 

@@ -37,7 +37,7 @@ void UICaptureScreenPanel::SetupPanel()
 {
     const int playerCount = int(RoomSeats{m_PlayerBoxs, m_PlayerImage, m_PlayerNames}.Fill().size());
     if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->object().setOn(false);
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(false);
+    UIMiddlePanel::ShowPanelTitle(false);
     start(CaptureScreen(playerCount));
 }
 

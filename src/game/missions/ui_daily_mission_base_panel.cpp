@@ -48,7 +48,7 @@ void UIDailyMissionBasePanel::UpdatePage(Page type)
                                      PanelTitleText::TITLE_MISSIONS,
                                      {},
                                      PanelTitleText::LIMITED_MISSIONS};
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(TITLES[size_t(type)]));
+    UIMiddlePanel::ShowPanelTitle(true, say(TITLES[size_t(type)]));
     m_Tabs->Open(int(type)); // the page fills itself
     CheckNewMissionUpdate();
 }

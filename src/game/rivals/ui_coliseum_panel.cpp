@@ -126,7 +126,7 @@ void UIColiseumPanel::updateDisplay(const PvpGetDetailResult& result)
         own.PlayerTeamTotalBattlePoint = 0;
         for (const PvpTeamUnitSlot& unit : own.m_TeamList) own.PlayerTeamTotalBattlePoint += unit.BattlePoint;
     }
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::ARENA));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::ARENA));
 
     const int ownPower = std::max(own.PlayerTeamTotalBattlePoint, account().GetCurrentPartyBattlePoint());
     for (size_t row = 0; row < m_EnemySlotList.size(); ++row) {

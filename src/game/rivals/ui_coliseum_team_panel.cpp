@@ -80,8 +80,8 @@ void UIColiseumTeamPanel::updateDisplay()
     for (const Ref<SceneObject>& part : {m_AttackTeamPanel, m_AttackTeamBtnText}) show(part, isAttack);
     for (const Ref<SceneObject>& part : {m_DefendTeamPanel, m_DefendTeamBtnText}) show(part, !isAttack);
     if (object().isActive()) // the change to this screen may have been refused
-        UIMiddlePanel::Instance()->ShowPanelTitle(true, isAttack ? say(PanelTitleText::ATTACK_TEAM)
-                                                                 : say(PanelTitleText::DEFENCE_TEAM));
+        UIMiddlePanel::ShowPanelTitle(true,
+                                      isAttack ? say(PanelTitleText::ATTACK_TEAM) : say(PanelTitleText::DEFENCE_TEAM));
     std::vector<PvpTeamUnitSlot>& members = m_DummyTeamInfo->m_TeamList;
     const int power = TeamList(members).BattlePoint();
     if (isAttack) {

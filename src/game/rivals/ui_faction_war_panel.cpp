@@ -126,7 +126,7 @@ void UIFactionWarPanel::disabled() { cancelCalls(&UIFactionWarPanel::UpdateTime)
 
 void UIFactionWarPanel::Reset()
 {
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::FACTION_WAR));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::FACTION_WAR));
     show(m_OtherTeamObj, false);
     show(m_MissedText, false);
     show(m_CurRankObj, true);

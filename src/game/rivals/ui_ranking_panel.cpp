@@ -137,7 +137,7 @@ void UIRankingPanel::ChangeRankingPage(RankingType rT)
     if (!pages.empty()) m_PageType = std::ranges::count(pages, rT) ? rT : pages[0];
     UpdateToggleBtn();
     if (object().isActive()) // the page may be chosen before the screen opens
-        UIMiddlePanel::Instance()->ShowPanelTitle(true, pages.empty() ? "" : GetNameByRankingType(m_PageType));
+        UIMiddlePanel::ShowPanelTitle(true, pages.empty() ? "" : GetNameByRankingType(m_PageType));
     show(m_SubPanel, false);
     show(m_GuildSubPanel, false);
     if (pages.empty()) return;

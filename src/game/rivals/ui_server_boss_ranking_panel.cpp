@@ -57,7 +57,7 @@ void UIServerBossRankingPanel::ChangeRankingPage(int rT)
 {
     m_PageType = rT;
     m_ToggleBtnList->Open(rT);
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, pageNames()[size_t(rT)]);
+    UIMiddlePanel::ShowPanelTitle(true, pageNames()[size_t(rT)]);
     const bool isReward = rT == int(ServerBossRankingType::ServerBossGuildScoreReward);
     show(m_RewardPanel, isReward);
     show(m_SubPanel, !isReward);

@@ -148,7 +148,7 @@ Task UIServerBossStagePanel::LoadDetail()
 
 void UIServerBossStagePanel::SetupPanel()
 {
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::CROSS_BOSS));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::CROSS_BOSS));
     if (const auto event = state().XServerBossEventData) {
         m_Boss->Show(StaticResManager::GetInfoByID<StageInfo>(event->StageId));
         UpdateTime();

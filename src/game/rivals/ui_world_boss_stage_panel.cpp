@@ -102,7 +102,7 @@ static bool isSeasonOn()
 
 void UIWorldBossStagePanel::enabled()
 {
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::WORLD_BOSS));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::WORLD_BOSS));
     m_Rankings->Name({say(UILabelText::THIS_ROUND), say(UILabelText::THIS_SEASON)},
                      {this, &UIWorldBossStagePanel::OpenRanking});
     m_Rankings->Open(m_Rankings->OpenTab());

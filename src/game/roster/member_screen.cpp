@@ -30,7 +30,7 @@ void MemberScreen::Redraw(bool byAccount)
     for (const Tab& tab : Tabs()) names.push_back(tab.label);
     m_Tabs->Name(names, {this, &MemberScreen::OnTabPress});
     m_Tabs->Open(m_Tab);
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, Tabs()[size_t(m_Tab)].title);
+    UIMiddlePanel::ShowPanelTitle(true, Tabs()[size_t(m_Tab)].title);
     if (!ShowMember(SelectedId())) return;
     for (int i = 0; i < int(m_TabBodies.size()); ++i) show(m_TabBodies[size_t(i)], i == m_Tab);
     FillTab(m_Tab, byAccount);

@@ -228,8 +228,7 @@ void UICharacterPanel::enabled()
 {
     constexpr TextName<> TITLES[] = {PanelTitleText::HANGAR, PanelTitleText::PILOTS, PanelTitleText::DOCKS,
                                      PanelTitleText::CAPTAINS};
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
-        screens->ShowPanelTitle(true, say(TITLES[size_t(m_IsPilotList)]));
+    UIMiddlePanel::ShowPanelTitle(true, say(TITLES[size_t(m_IsPilotList)]));
 }
 
 void UICharacterPanel::OnSortBtnPress()

@@ -84,8 +84,7 @@ static TextName<> titleOf(ShopPanelType shop)
 void UIColisenumShopPanel::SetupPanel()
 {
     const ShopPanelType shop = m_Shop.Type();
-    UIMiddlePanel* screens = UIMiddlePanel::Instance();
-    if (screens && object().isActive()) screens->ShowPanelTitle(true, say(titleOf(shop)));
+    if (object().isActive()) UIMiddlePanel::ShowPanelTitle(true, say(titleOf(shop)));
     show(m_RefreshBtn, m_Shop.CanRefresh());
     show(m_RefreshTimeObj, m_Shop.CanRefresh());
     show(m_RefreshText, shop == Normal || shop == PlayerRankShop || shop == PlayerRankVipShop);

@@ -44,8 +44,7 @@ void UIMainShopPanel::UpdateDisplay(int type)
     show(m_ShowVipRightsBtn, !canCheck);
     m_Tabs->Open(type);
     // The exchange shops set their own titles.
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance(); screens && type >= 0 && type < PAGES && type != EXCHANGE)
-        screens->ShowPanelTitle(true, say(::PAGES[type].title));
+    if (type >= 0 && type < PAGES && type != EXCHANGE) UIMiddlePanel::ShowPanelTitle(true, say(::PAGES[type].title));
 }
 
 void UIMainShopPanel::CheckToggle()

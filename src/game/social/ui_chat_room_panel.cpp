@@ -42,7 +42,7 @@ private:
         m_Tabs->Name(names, {this, [this](int tab) { OpenPanel(ChatRoomChannelType(tab)); }});
         m_Tabs->Buttons()[size_t(Guild)]->object().setOn(hasGuild);
         m_Tabs->Open(int(m_ChannelType));
-        UIMiddlePanel::Instance()->ShowPanelTitle(true, names[size_t(m_ChannelType)] + say(PanelTitleText::CHANNEL));
+        UIMiddlePanel::ShowPanelTitle(true, names[size_t(m_ChannelType)] + say(PanelTitleText::CHANNEL));
     }
 
     ChatRoomChannelType m_ChannelType = ChatRoomChannelType::World;

@@ -33,7 +33,7 @@ private:
                                              say(PanelTitleText::FRIEND_REQUESTS)};
         m_Tabs->Name(names, {this, &UIFriendPanel::OpenPage});
         m_Tabs->Open(int(m_FriendPageType));
-        UIMiddlePanel::Instance()->ShowPanelTitle(true, names[size_t(m_FriendPageType)]);
+        UIMiddlePanel::ShowPanelTitle(true, names[size_t(m_FriendPageType)]);
         RefreshRedHints();
     }
 

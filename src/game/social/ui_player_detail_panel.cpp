@@ -31,8 +31,8 @@ private:
         m_Tabs->Open(int(m_PanelType));
         const bool isHelp = m_PanelType == PlAYER_DETAIL_PANEL_TYPE::NON_TAB_CS;
         m_CSPanel->setOn(isHelp);
-        UIMiddlePanel::Instance()->ShowPanelTitle(true, isHelp ? say(PanelTitleText::CUSTOMER_SERVICE)
-                                                               : names[size_t(m_PanelType)]);
+        UIMiddlePanel::ShowPanelTitle(true,
+                                      isHelp ? say(PanelTitleText::CUSTOMER_SERVICE) : names[size_t(m_PanelType)]);
     }
 
     PlAYER_DETAIL_PANEL_TYPE m_PanelType = PlAYER_DETAIL_PANEL_TYPE::DETAIL;

@@ -69,7 +69,7 @@ void UIEventBattleFrontPanel::SetupPanel()
 {
     UpdateEnergy();
     const auto event = state().SpecialEventStageData;
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, event ? event->Name : "");
+    UIMiddlePanel::ShowPanelTitle(true, event ? event->Name : "");
     if (!event) return;
     write(m_EventDesc, event->DescText);
     m_EventImage->setTexture(event->m_DescTexture);

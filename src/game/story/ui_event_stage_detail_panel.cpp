@@ -187,8 +187,8 @@ void UIEventStageDetailPanel::OnSelectStageBtn(int index)
 void UIEventStageDetailPanel::RefreshDetails()
 {
     if (!isActiveAndEnabled()) return;
-    UIMiddlePanel::Instance()->ShowPanelTitle(
-        true, say(isChallenge() ? PanelTitleText::CHALLENGES : PanelTitleText::EVENT_STAGE_PAGE));
+    UIMiddlePanel::ShowPanelTitle(true,
+                                  say(isChallenge() ? PanelTitleText::CHALLENGES : PanelTitleText::EVENT_STAGE_PAGE));
     UIMiddlePanel::SwitchHandBg(false);
     m_Place->ShowChapter(1, false);
     const EventStages::Open* open = current();

@@ -18,7 +18,7 @@ public:
             {EventStagePanelType::GCoin, PanelTitleText::CASH_RUNS},
             {EventStagePanelType::Exp, PanelTitleText::EXP_RUNS}};
         for (const auto& [type, title] : TITLES)
-            if (type == m_PanelType) UIMiddlePanel::Instance()->ShowPanelTitle(true, say(title));
+            if (type == m_PanelType) UIMiddlePanel::ShowPanelTitle(true, say(title));
         const bool isShards = m_PanelType == EventStagePanelType::Tarvex;
         show(m_TarvexScrollRect, isShards);
         show(m_GCoinScrollRect, m_PanelType == EventStagePanelType::GCoin);

@@ -65,7 +65,7 @@ void UIExpeditionPanel::enabled()
     m_TransitionParam = nullptr;
     state().RevengeExpeditonID = state().SelectExpeditonStrikeTarget = 0;
     state().ExpeditionStrikeUnitList.clear();
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::EXPEDITION));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::EXPEDITION));
 
     const int chapter = state().LastShowChapter >= 0 ? state().LastShowChapter : lastClearedChapter();
     if (!chapter) {

@@ -81,8 +81,7 @@ void UISelectPartyShipPanel::UpdateCharData()
     if (!object().isActive()) return;
     const int current = GetShipId();
     const bool isCaptains = m_PanelType == SelectShipType::Ship;
-    UIMiddlePanel::Instance()->ShowPanelTitle(
-        true, say(isCaptains ? PanelTitleText::CHOOSE_CAPTAIN : PanelTitleText::CHOOSE_SHIP));
+    UIMiddlePanel::ShowPanelTitle(true, say(isCaptains ? PanelTitleText::CHOOSE_CAPTAIN : PanelTitleText::CHOOSE_SHIP));
     if (isCaptains) {
         const auto captains = unlockedBy(account().shipCaptainGroup, [](const NetShipCaptainInfo& captain) {
             const ShipCaptainInfo* info = captain.shipCaptainInfo();

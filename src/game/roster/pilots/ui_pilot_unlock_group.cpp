@@ -89,8 +89,7 @@ std::vector<int> UIPilotUnlockGroup::OwnList() const
 
 void UIPilotUnlockGroup::Redraw(bool byAccount)
 {
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
-        screens->ShowPanelTitle(true, say(PanelTitleText::NEW_PILOT));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::NEW_PILOT));
     const PilotInfo* pilot = StaticResManager::GetInfoByID<PilotInfo>(SelectedId());
     if (!pilot) return;
     if (!byAccount) m_ProficiencyPopup->object().setOn(false);

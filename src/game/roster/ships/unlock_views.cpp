@@ -82,7 +82,7 @@ std::vector<int> UIShipUnlockGroup::OwnList() const
 
 void UIShipUnlockGroup::Redraw(bool)
 {
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::SHIP_REFIT));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::SHIP_REFIT));
     const ShipInfo* info = StaticResManager::GetInfoByID<ShipInfo>(SelectedId());
     if (!info || isOwned(account().GetShipInfo(SelectedId())))
         return; // just built; m_ShipCombinePanel still lies over this screen
@@ -107,7 +107,7 @@ std::vector<int> UIShipCaptainUnlockGroup::OwnList() const
 
 void UIShipCaptainUnlockGroup::Redraw(bool)
 {
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::NEW_CAPTAIN));
+    UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::NEW_CAPTAIN));
     const ShipCaptainInfo* info = StaticResManager::GetInfoByID<ShipCaptainInfo>(SelectedId());
     if (!info) return;
     m_ShipCaptainImage->Show(*info, info->initStar);

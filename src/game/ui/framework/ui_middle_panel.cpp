@@ -35,9 +35,8 @@ void UIPanelTitleBar::OnBackBtnPress()
 
 void PanelTitle::enabled()
 {
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
-        screens->ShowPanelTitle(
-            true, TextResLang::get(m_Title.group.value_or(TextResGroupEnum::PanelTitleText), m_Title.number));
+    UIMiddlePanel::ShowPanelTitle(
+        true, TextResLang::get(m_Title.group.value_or(TextResGroupEnum::PanelTitleText), m_Title.number));
 }
 
 UIMiddlePanel* UIMiddlePanel::Instance() { return Single<UIMiddlePanel>::live(); }
@@ -141,8 +140,10 @@ Task UIMiddlePanel::Leave(Ref<UIFadePanel> panel)
 
 void UIMiddlePanel::ShowPanelTitle(bool isShow, const std::string& titleStr)
 {
-    m_TitleBar->object().setOn(isShow);
-    if (isShow) m_TitleBar->InitTitle(titleStr);
+    const UIMiddlePanel* screens = Instance();
+    if (!screens) return;
+    screens->m_TitleBar->object().setOn(isShow);
+    if (isShow) screens->m_TitleBar->InitTitle(titleStr);
 }
 
 // Shows the hangar until the background of the other screens covers it.

@@ -59,7 +59,7 @@ public:
     void LeavePanel(UIFadePanel* panel);
 
     // Screens call it when they open. The bar is hidden when they close.
-    void ShowPanelTitle(bool isShow, const std::string& titleStr = {});
+    static void ShowPanelTitle(bool isShow, const std::string& titleStr = {}); // nothing outside the hub
     static void HideMainBg(bool isHide);       // true shows the 3D hangar instead; for the home screen
     static void SwitchHandBg(bool IsHandMode); // the background for night stages, or the usual one
 
