@@ -9,6 +9,7 @@
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 static std::string markOf(const std::string& text)
 {
@@ -31,7 +32,8 @@ void Album::make(const std::string& name, const std::string& from, const std::fu
     const std::string mark = markOf(from + m_Code), path = m_Folder + name + ".png";
     m_Now[name] = mark;
     if (m_Before[name] == mark && readFile(path)) return;
-    if (m_Made++ == 0) startHelpers();
+    ++m_Made;
+    if (std::exchange(m_IsShared, false)) startHelpers();
     const std::string thing = name.substr(0, name.find('_')); // its card and its face by the same one
     if (std::hash<std::string>()(thing) % m_Painters != m_Me) return;
     makeFolder(path.substr(0, path.rfind('/')));

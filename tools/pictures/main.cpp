@@ -20,12 +20,13 @@ static void make(const std::string& output)
     for (const char* name : {"heads", "clothes", "things", "grounds", "icons", "marks", "places"})
         drawings.read(std::string("content/pictures/") + name + ".drawing");
     Album album(output);
+    makeEffects(album); // machines wear some of them
+    album.share();
     makePeople(album, drawings);
     makeSpeakers(album, drawings);
     makeIcons(album, drawings);
     makeMarks(album, drawings);
     makeStorePictures(album, drawings);
-    makeEffects(album);
     makePlaces(album, drawings);
     makeMachines(album, drawings, output);
     makeBanners(album, drawings, output);

@@ -151,7 +151,7 @@ void UIDailyMissionSlot::CheckMissionIsClear()
         setClearMissionCount(0, 1);
     } else if (m_DailyInfo->missionType == DailyMissionType::ENERGY_CHECK_IN) {
         const CheckInTime time = checkInTime(m_DailyInfo->reqCount, serverTime());
-        ShowButtons(false, time.begin <= serverTime() && serverTime() < time.end, serverTime() < time.begin);
+        ShowButtons(false, time.has(serverTime()), serverTime() < time.begin);
         setClearMissionCount(1, 1);
     } else {
         const int count = GetCurrentCount(*m_DailyInfo);

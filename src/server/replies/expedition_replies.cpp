@@ -1,5 +1,6 @@
 #include "engine/math/random.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/progress_records.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/expedition_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -15,7 +16,7 @@ static constexpr const char* SEATS[] = {"A", "B", "C"};
 static bool isOut(Turn& turn, const std::string& field, int id)
 {
     return id && std::ranges::any_of(turn.me.rows("PlayerExpeditionInfo"), [&](const auto& journey) {
-               return journey.second.number("Progress") == 1 && journey.second.number(field) == id;
+               return journey.second.number("Progress") == NetExpeditionInfo::OUT && journey.second.number(field) == id;
            });
 }
 
@@ -49,7 +50,8 @@ static Json startExpedition(Turn& turn)
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     refuseUnless(isWayOpen(turn, info));
     int out = 0;
-    for (const auto& [id, journey] : turn.me.rows("PlayerExpeditionInfo")) out += journey.number("Progress") == 1;
+    for (const auto& [id, journey] : turn.me.rows("PlayerExpeditionInfo"))
+        out += journey.number("Progress") == NetExpeditionInfo::OUT;
     refuseUnless(out < GameConfig::GetExpeditionMissionCount(turn.me.own("Level"), turn.me.own("VipLevel")));
     std::vector<int> units, pilots;
     for (const std::string seat : SEATS) {
@@ -58,7 +60,7 @@ static Json startExpedition(Turn& turn)
     }
     const LineUp crew = crewFor(turn, units, pilots);
     Row& journey = turn.me.row("PlayerExpeditionInfo", info.expeditionId);
-    refuseUnless(journey.number("Progress") == 0, Refusal::TAKEN);
+    refuseUnless(journey.number("Progress") == NetExpeditionInfo::READY, Refusal::TAKEN);
     for (size_t seat = 0; seat < std::size(SEATS); ++seat) {
         journey.set(std::string("CharInfoId") + SEATS[seat], units[seat]);
         journey.set(std::string("PilotInfoId") + SEATS[seat], pilots[seat]);
@@ -66,7 +68,7 @@ static Json startExpedition(Turn& turn)
     journey.set("HelperFriendCode", turn.number("HelperFriendCode"));
     journey.set("BattlePoint", teamOf(turn.me, crew).points());
     journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0));
-    journey.set("Progress", 1);
+    journey.set("Progress", NetExpeditionInfo::OUT);
     // Every other expedition is robbed, by a neighbour whom the player can raid in return.
     const bool isRobbed = info.expeditionId % 2;
     journey.set("Robbed", isRobbed ? 1 : 0);
@@ -80,13 +82,14 @@ static Json startExpedition(Turn& turn)
 static Row& journeyOf(Turn& turn, bool isHome)
 {
     Row& journey = turn.me.row("PlayerExpeditionInfo", infoOf<ExpeditionInfo>(turn, "ExpeditionId").expeditionId);
-    refuseUnless(journey.number("Progress") == 1 && turn.realm.hasCome(journey.text("ArriveTime")) == isHome);
+    refuseUnless(journey.number("Progress") == NetExpeditionInfo::OUT &&
+                 turn.realm.hasCome(journey.text("ArriveTime")) == isHome);
     return journey;
 }
 
 static Json abortExpedition(Turn& turn)
 {
-    journeyOf(turn, false).set("Progress", 0);
+    journeyOf(turn, false).set("Progress", NetExpeditionInfo::READY);
     return object();
 }
 
@@ -95,7 +98,7 @@ static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     Row& journey = journeyOf(turn, true);
-    journey.set("Progress", 2);
+    journey.set("Progress", NetExpeditionInfo::DONE);
     std::vector<Gift> pay{{"EXP", 0, info.rewardExp}, {"CASH", 0, info.rewardCash}};
     if (journey.number("Robbed")) {
         pay[0].qty = GameConfig::GetExpeditionStrikeExp(info.rewardExp);

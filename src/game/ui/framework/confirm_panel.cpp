@@ -8,6 +8,7 @@
 #include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/inventory_net.h"
+#include "game/account/pibo_exchange.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 #include "texts/UIText.h"
 
@@ -89,11 +90,10 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
     for (size_t i = 0; i < m_ItemSlotList.size(); ++i) {
         m_ItemSlotList[i]->object().setOn(i < rows.size());
         if (i >= rows.size()) continue;
-        constexpr int USUAL = 20000; // cash for Pibo coins
         const bool mayBeLucky = request.m_NeedCheckCritCoin && rows[i].ResourceType == "CASH";
         m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows),
-                                             mayBeLucky && rows[i].Qty == 2 * USUAL,
-                                             mayBeLucky && rows[i].Qty == 3 * USUAL);
+                                             mayBeLucky && rows[i].Qty == 2 * PiboExchange::CASH,
+                                             mayBeLucky && rows[i].Qty == 3 * PiboExchange::CASH);
     }
     constexpr float TEN = 392, HALF_A_ROW = 40; // heights; half a row shows that the list can be scrolled
     UIRect& list = *m_ItemScrollRect->get<UIRect>();
