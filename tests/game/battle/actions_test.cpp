@@ -1,6 +1,7 @@
 #include "battlefield.h"
 
 #include "engine/animation/animator.h"
+#include "engine/animation/clip_player.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/actions/action.h"
 #include "game/battle/units/looks/model_feature.h"
@@ -143,6 +144,15 @@ TEST_F(Actions, SkillsAreAsQuickAsWhoeverPlaysThem)
     quick.duration = 60;
     unit.attrib().addBuff(quick, 0, 0, true);
     EXPECT_NEAR(float(usual) / float(length()), 1.4f, 0.08f);
+
+    content.put("Wave.yaml", "asset: AnimationClip\nlength: 1\ntracks: []");
+    content.put("Flag.yaml", "with: {ClipPlayer: {clip: Wave}}");
+    const SkillEvent raise{
+        .skillEventType = SkillEventEnum::PARTICLE_EMIT_ON, .para3 = 1, .paraPrefab = &content.make("Flag")};
+    hands->onAttackButtonPressed(true);
+    engine.run(0.1);
+    unit.executeSkillEvent({raise, nullptr, 1, nullptr, true});
+    EXPECT_NEAR(unit.actionParticle(0)->get<ClipPlayer>()->state("Wave")->speed, 1.4f, 0.01f) << "and so are effects";
 }
 
 TEST_F(Actions, EachSchoolStepsAsideInItsOwnWay)

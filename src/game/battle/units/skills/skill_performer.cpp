@@ -1,5 +1,6 @@
 #include "game/battle/units/skills/skill_performer.h"
 
+#include "engine/animation/clip_player.h"
 #include "engine/audio/sound_source.h"
 #include "engine/device/log.h"
 #include "engine/math/rotation.h"
@@ -317,7 +318,10 @@ void SkillPerformer::emitParticle(const Moment& moment)
     SceneObject& effect = spawnAt(from, event);
     *slot(event.para1) = {&effect};
     if (event.para3 != 0) effect.setParent(&from, Keep::WORLD);
-    for (ParticleSystem* particles : from.getBelow<ParticleSystem>()) particles->playbackSpeed = playSpeed();
+    const float speed = playSpeed();
+    for (ParticleSystem* particles : from.getBelow<ParticleSystem>()) particles->playbackSpeed = speed;
+    for (const ClipPlayer* player : from.getBelow<ClipPlayer>())
+        for (const std::shared_ptr<ClipPlayer::State>& state : player->states()) state->speed = speed;
 }
 
 void SkillPerformer::attachBullet(const Moment& moment)
