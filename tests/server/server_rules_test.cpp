@@ -458,6 +458,21 @@ TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)
     for (size_t place = 0; place < paid.size(); ++place) EXPECT_EQ(paid[place].Qty, stage.rewardRandomItems[place].qty);
 }
 
+TEST_F(Rules, WhoStillFightsABossOfTheFrontThatHisGuildHasBeatenIsRankedForIt)
+{
+    while (roundOf("GuildFront", server.realm.now()).phase != 1) phone.utc += std::chrono::minutes(1);
+    const auto start = asked<CmdGuildStartBattleFrontStage>([](auto& data) { data.CharInfoIds = {1003, 0, 0}; });
+    ASSERT_EQ(send(start), "ok");
+    Guild& guild = *server.realm.guildOf(mine());
+    guild.bosses[0] = 0;
+    ASSERT_EQ(send(asked<CmdGuildFinishBattleFrontStage>([&](auto& data) {
+                  data.BattleRecordId = start->Result().BattleRecordId;
+                  data.DamageRecord = 1000;
+              })),
+              "ok");
+    EXPECT_EQ(guild.damage[0][mine().own("FriendCode")], 1000);
+}
+
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
 {
     using Type = FriendSysData::FriendRequestType;

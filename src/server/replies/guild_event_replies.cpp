@@ -194,7 +194,7 @@ static Json finishFront(Turn& turn)
     const int me = turn.me.own("FriendCode"), damage = std::clamp(turn.number("DamageRecord"), 0, stage.bossMaxHP);
     earnQuest(turn.realm, me, 8);
     if (turn.me.notes.number("FrontRound") == guild.frontRound) { // a fight from an earlier front changes nothing here
-        if (guild.bosses[boss] > 0) hitBoss(turn.realm, guild, int(boss), me, damage);
+        hitBoss(turn.realm, guild, int(boss), me, damage);
         if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // only the first machine is damaged
             turn.me.notes.set("Down" + std::to_string(units[0]), 1);
     }
