@@ -319,6 +319,9 @@ TEST_F(RoomBattle, TheHostTakesBackWhatALeaverMoved)
     run(1);
     killAll();
     EXPECT_TRUE(waitFor([] { return !battle().m_NetEnemyMap.contains(100); }, 3));
+    kill(*battle().m_NetUnitMap.at(OTHER)->m_NetworkUnit);
+    const NLMessagePack* fall = hears(PLAYER_STATUS_SYNC_DEAD);
+    EXPECT_TRUE(fall && fall->Para1 == OTHER) << "Nobody else can tell the others";
 }
 
 // ---- getting up again

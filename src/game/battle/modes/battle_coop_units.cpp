@@ -98,7 +98,12 @@ Task BattleCoopManager::CreateGuestUnit(int playerUniqueId, std::shared_ptr<NLPl
     Ground::nearest(position, reach, position);
     NLUnit& unit = standPlayer(*m_GuestUnitPrefab, *playerInfo, position + UP * ABOVE_GROUND, place.yaw);
     unit.InitGuestPlayerDetail(playerUniqueId, playerInfo->m_PlayerName);
-    unit.dieEvent.add(this, &BattleCoopManager::OnGuestDie);
+    unit.dieEvent.add(this, [this, &unit](IAttacker* attacker) {
+        // Players tell of their own machines, the host of those whose players have left.
+        if (unit.IsNetworkOwner())
+            NLRoomManager::I()->SendMessagePack(NLMessagePack(PLAYER_STATUS_SYNC_DEAD, unit.m_RoomUnitUniqueId));
+        OnGuestDie(attacker);
+    });
     unit.addProtectFurtherDamage(PROTECTED);
     NLUnitAI& mind = *unit.get<NLUnitAI>();
     mind.setEnablePassiveAction(false);
