@@ -144,9 +144,13 @@ void RoomServer::takeActions(Player& player)
         const Line::News news = player.actions->poll();
         for (const std::string& datagram : news.messages) player.session->input(datagram, now);
     }
+    constexpr int MOST_ACTIONS = 300; // a second; no game has so many, and they would hold up those of the others
+    if (const int second = int(m_Network.now); std::exchange(player.actionSecond, second) != second)
+        player.actionCount = 0;
     while (const std::optional<std::string> bytes = player.session->take()) {
         NLMessagePack pack;
-        if (pack.SetFromBytes(*bytes) && pack.isAction()) relay(player, pack, *bytes);
+        if (++player.actionCount <= MOST_ACTIONS && pack.SetFromBytes(*bytes) && pack.isAction())
+            relay(player, pack, *bytes);
     }
     player.session->update(now);
 }

@@ -24,9 +24,10 @@ public:
         int index = 0;    // in the room, 1 for the first
         bool isReady = false;
         bool isLoaded = false;
-        std::optional<int> wishedStage;    // waits for others for this stage
-        int level = 1;                     // the player's, later that of his machine
-        std::optional<NLPlayerInfo> shown; // his machine and its pilot, once he has told the room
+        int actionSecond = 0, actionCount = 0; // in the present second
+        std::optional<int> wishedStage;        // waits for others for this stage
+        int level = 1;                         // the player's, later that of his machine
+        std::optional<NLPlayerInfo> shown;     // his machine and its pilot, once he has told the room
     };
     enum class Stage { OPEN, LOADING, FIGHTING };
     struct Room {

@@ -80,6 +80,19 @@ TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
     }
 }
 
+TEST_F(InRoom, WhoFloodsTheRoomHoldsUpNobodyElse)
+{
+    fight(4);
+    constexpr int MANY = 5'000;
+    for (int i = 0; i < MANY; ++i)
+        for (int flooder : {0, 1, 2}) friends[size_t(flooder)]->say(actionOf(flooder + 2));
+    run(4);
+    heard.clear();
+    friends[3]->say(actionOf(5));
+    run(0.5);
+    EXPECT_TRUE(std::ranges::any_of(heard, [](const NLMessagePack& pack) { return pack.Para1 == 5; }));
+}
+
 TEST_F(InRoom, TheServerFindsPlayersForEachOther)
 {
     connect();
