@@ -159,6 +159,7 @@ void UIOldHandReturnListPanel::OnGoBtnPress(int mission)
 {
     constexpr int LEVEL = 15;
     if (mission < 1 || mission > int(m_MissionGoFunction.size())) return popups().PopupNotImplemented();
+    const std::string& way = m_MissionGoFunction[size_t(mission - 1)];
     const auto& special = state().SpecialEventStageData;
     const auto& crossBoss = state().XServerBossEventData;
     const auto& worldBoss = state().WorldBossSeasonDetail;
@@ -171,8 +172,13 @@ void UIOldHandReturnListPanel::OnGoBtnPress(int mission)
         popups().Confirm(say(PopupText::EVENT_OVER));
     else if (hasGate && player().Level < LEVEL)
         popups().Confirm(say(PopupText::OPENS_AT_LEVEL, LEVEL));
-    else if (mission == ReturnMission::GUILD_SUPPLY && GameConfig::EnableOnlineMode && !GuildManager::I()->MyGuild())
-        popups().Confirm(say(PopupText::NO_GUILD));
+    else if (mission == ReturnMission::GUILD_SUPPLY && GameConfig::EnableOnlineMode)
+        GuildManager::I()->GetMyGuildDetail({this, [this, way](bool isMember) { // a guild may have just let him in
+                                                 if (isMember)
+                                                     object().getAbove<UIEventCenterPanel>()->GoTo(way);
+                                                 else
+                                                     popups().Confirm(say(PopupText::NO_GUILD));
+                                             }});
     else
-        object().getAbove<UIEventCenterPanel>()->GoTo(m_MissionGoFunction[size_t(mission - 1)]);
+        object().getAbove<UIEventCenterPanel>()->GoTo(way);
 }

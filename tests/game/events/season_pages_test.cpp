@@ -5,6 +5,7 @@
 #include "game/account/events/return_tracks.h"
 #include "game/account/server_clock.h"
 #include "game/net/commands/event_commands.h"
+#include "game/net/guild_manager.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -122,6 +123,17 @@ TEST_F(SeasonPages, WhoComesBackTakesThreeListsAndTheLastGift)
     putAway();
     EXPECT_EQ(account().oldHandStatusInfo.RewardedCompleteGift, 1);
     EXPECT_FALSE(centre().object().isOn());
+}
+
+TEST_F(SeasonPages, WhoComesBackFindsTheGuildThatHasJustLetHimIn)
+{
+    enterOnline();
+    GuildManager::I()->setMyGuild(nullptr); // all that he knows
+    std::erase_if(state().OldHandMissionDataList,
+                  [](const PrizeTier& tier) { return tier.GroupId != ReturnMission::GUILD_SUPPLY; });
+    open(ReturnMissionEventPanel);
+    player.tap("ReturnList/List/Lines/ReturnRow/GoTo");
+    EXPECT_TRUE(arrives("GuildPanel"));
 }
 
 TEST_F(SeasonPages, StarsAreCountedAndPaidByMail)
