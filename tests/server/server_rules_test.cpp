@@ -227,9 +227,12 @@ TEST_F(Rules, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid)
         EXPECT_EQ(send(first), "ok") << "each day has its first payment";
     }
 
-    mine().payments["old"] = {999, true}; // is not sold any more
+    // What he has paid for he gets, also when it is not sold any more. Only older orders don't say what it was.
+    constexpr int NOT_SOLD = 999;
+    mine().payments["old"] = {NOT_SOLD, true};
     const int before = account().playerInfo.Goldcoin;
     EXPECT_EQ(send(order), "ok");
+    mine().payments.at(order->Result().OrderId).product = NOT_SOLD;
     EXPECT_EQ(send(std::make_shared<CmdCheckPayment>()), "ok");
     EXPECT_EQ(account().playerInfo.Goldcoin, before + 60);
 

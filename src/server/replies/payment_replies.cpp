@@ -17,9 +17,18 @@ static void refuseBeyondLimit(Turn& turn, const Row& product)
     refuseUnless(limit < 0 || !record || record->number("PurchasedCount") < limit, PopupText::BOUGHT_ALL);
 }
 
+// A product, and after it the gifts that come with it.
+static std::vector<Row> offerOf(const Turn& turn, int id)
+{
+    std::vector<Row> offer{rowOf(turn.realm.itemmall(), "Id", id)};
+    std::ranges::copy(rowsOf(turn.realm.itemmallGifts(), "ItemmallId", id), std::back_inserter(offer));
+    return offer;
+}
+
 static Json order(Turn& turn)
 {
-    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
+    const std::vector<Row> offer = offerOf(turn, turn.number("ItemmallId"));
+    const Row& product = offer[0];
     const int rmb = product.number("Rmb"), coins = product.number("CostGoldcoin");
     const bool isPack = product.text("Type") == "combogift" || product.text("Type") == "oldHandReturn";
     refuseUnless(rmb > 0 || isPack);
@@ -28,20 +37,17 @@ static Json order(Turn& turn)
     const std::string id = product.text("Id") + "-" + turn.realm.anyNumber();
     // Gold coins need no store. ForcePurchased is sent by games without a store.
     const bool isPaid = rmb == 0 || turn.number("ForcePurchased") > 0;
-    turn.me.payments[id] = {product.number("Id"), isPaid};
+    turn.me.payments[id] = {product.number("Id"), isPaid, false, rmb ? offer : std::vector<Row>()};
     return object(
         {{"OrderId", id}, {"PurchasedNeedValidate", int(isPaid)}, {"OrderExtraData", std::to_string(rmb) + ";1"}});
 }
 
-static std::vector<Gift> bought(Turn& turn, const Row& product)
+static std::vector<Gift> bought(Turn& turn, const std::vector<Row>& offer)
 {
-    const int id = product.number("Id");
-    Row& record = turn.me.row("ItemmallRecord", id);
-    Gift gift = giftOf(product);
-    if (product.number("EnableDoubleGain") && record.number("PurchasedCount") == 0) gift.qty *= 2;
+    Row& record = turn.me.row("ItemmallRecord", offer[0].number("Id"));
+    std::vector<Gift> gifts = giftsOf(offer);
+    if (offer[0].number("EnableDoubleGain") && record.number("PurchasedCount") == 0) gifts[0].qty *= 2;
     record.add("PurchasedCount", 1);
-    std::vector<Gift> gifts = giftsOf(rowsOf(turn.realm.itemmallGifts(), "ItemmallId", id));
-    gifts.insert(gifts.begin(), gift);
     return gifts;
 }
 
@@ -57,14 +63,16 @@ static void countPayment(Turn& turn, int rmb)
     recharge.set("Rmb", rmb);
 }
 
-// Credits an order. Purchases with real money are credited even beyond the limit.
+// Credits an order. Purchases with real money are credited as they were ordered, even beyond the limit.
 static std::vector<Gift> credit(Turn& turn, Account::Order& order)
 {
-    const Row product = rowOf(turn.realm.itemmall(), "Id", order.product);
+    const std::vector<Row> offer = order.offer.empty() ? offerOf(turn, order.product) : order.offer;
+    const Row& product = offer[0];
     if (!product.number("Rmb")) refuseBeyondLimit(turn, product);
     payFor(turn, product);
     order.isCredited = true;
-    const std::vector<Gift> gifts = bought(turn, product);
+    order.offer.clear();
+    const std::vector<Gift> gifts = bought(turn, offer);
     if (const int rmb = product.number("Rmb")) countPayment(turn, rmb);
     if (product.text("ResourceType") == "GOLDCOIN")
         turn.me.record("PlayerInfo").add("AccumulateGoldcoin", product.number("Qty"));
@@ -89,14 +97,15 @@ static Json paid(Turn& turn)
     return credited(turn, credit(turn, found->second));
 }
 
-// Credits all paid orders, for games that missed the store's answer. Some may be for what is not sold any more.
+// Credits all paid orders, for games that missed the store's answer.
 static Json allPaid(Turn& turn)
 {
     std::vector<Gift> gifts;
     for (auto& [id, order] : turn.me.payments) {
         if (!order.isPaid || order.isCredited) continue;
+        // Orders of older versions don't say what was offered: they wait until it is sold again.
         const std::vector<Row> product = rowsOf(turn.realm.itemmall(), "Id", order.product);
-        if (product.empty() || product[0].number("Rmb") == 0) continue;
+        if (order.offer.empty() && (product.empty() || product[0].number("Rmb") == 0)) continue;
         const std::vector<Gift> more = credit(turn, order);
         gifts.insert(gifts.end(), more.begin(), more.end());
     }
@@ -112,7 +121,8 @@ static std::string monthFrom(const Turn& turn)
 
 static Json exchangeItemmall(Turn& turn)
 {
-    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
+    const std::vector<Row> offer = offerOf(turn, turn.number("ItemmallId"));
+    const Row& product = offer[0];
     refuseUnless(product.number("Rmb") == 0);
     refuseUnless(turn.me.own("VipLevel") >= product.number("ReqVipLevel"), Refusal::LEVEL_TOO_LOW);
     refuseBeyondLimit(turn, product);
@@ -120,7 +130,7 @@ static Json exchangeItemmall(Turn& turn)
     if (product.text("Type") == "monthCard")
         turn.me.record("PlayerStatusInfo").set("MonthCardAvailableTime", monthFrom(turn));
     if (product.text("Type") == "permanentCard") turn.me.record("PlayerStatusInfo").set("IsPermanentCardAvailable", 1);
-    return object({{"Rewards", turn.me.give(bought(turn, product))}});
+    return object({{"Rewards", turn.me.give(bought(turn, offer))}});
 }
 
 // ---- exchanges of currencies

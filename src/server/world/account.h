@@ -111,11 +111,12 @@ public:
     struct Order {
         int product = 0;
         bool isPaid = false, isCredited = false;
+        std::vector<Row> offer; // what he pays for, until it is credited: it may not be sold any more by then
 
         template<class Page>
         void keep(Page& page)
         {
-            page("product", product), page("isPaid", isPaid), page("isCredited", isCredited);
+            page("product", product), page("isPaid", isPaid), page("isCredited", isCredited), page("offer", offer);
         }
     };
     std::map<std::string, Order> payments; // for real money, by the number of the order
