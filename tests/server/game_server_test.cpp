@@ -340,12 +340,14 @@ TEST_F(WithServer, PlayersOfOlderVersionsGetWhatWasNotThereYet)
     const std::string path = phone.userFolder + "/world.db";
     Preferences(path).set(
         {{"realm", R"({"players":{"Lin":1}})"}, {"player 1", R"({"records":{"PlayerInfo":{"cells":{"Level":"7"}}}})"}});
+    server.realm.newbies = true;
     const RealmFile file(server.realm, path);
     const Account& lin = server.realm.player("Lin", "");
     EXPECT_EQ(lin.own("Level"), 7);
     EXPECT_EQ(lin.own("MaxEnergy"), 60);
     EXPECT_FALSE(lin.rows("PlayerDailyMissionInfo").empty());
     EXPECT_EQ(server.realm.guilds.size(), 8u);
+    EXPECT_EQ(lin.notes.number("AwaitsLetters"), 0) << "those of newcomers came at the start then";
 }
 
 TEST_F(WithServer, TwoGamesThatBeginAtOnceAreTwoGuests)

@@ -110,7 +110,10 @@ Account& Realm::player(const std::string& identifier, const std::string& nicknam
         id = m_Identifiers[identifier] = int(m_Identifiers.size()) + 1;
         m_Accounts[id] = std::make_unique<Account>(id, nickname.empty() ? "Captain " + std::to_string(id) : nickname);
         welcome(*m_Accounts[id]);
-        if (!newbies) equip(*m_Accounts[id]);
+        if (newbies)
+            m_Accounts[id]->notes.set("AwaitsLetters", 1); // players of older versions have had theirs
+        else
+            equip(*m_Accounts[id]);
     }
     Account& account = *this->account(id);
     account.token = anyNumber();
@@ -201,10 +204,7 @@ void Realm::welcome(Account& account) const
         if (const int place = neighbour.friendCode % apart; place == 1 || place == 2)
             account.others[neighbour.friendCode] = place == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
 
-    if (newbies)
-        account.notes.set("AwaitsLetters", 1);
-    else
-        sendFirstLetters(account);
+    if (!newbies) sendFirstLetters(account);
 }
 
 // Whoever was away for two weeks finds the event for returning players, and has two weeks for it.
