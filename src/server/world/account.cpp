@@ -47,6 +47,13 @@ static const std::map<std::string, std::string> TABLES{
     {"DayShiftedGoldcoinRechargeList", "Id Createon Rmb"}, // always sent completely
 };
 
+static const std::string& columnsOf(const std::string& table)
+{
+    const auto found = TABLES.find(table);
+    if (found == TABLES.end()) throw std::logic_error("TABLES of account.cpp has no " + table);
+    return found->second;
+}
+
 // The table and column that count each resource. Those without a table are fields of PlayerInfo.
 static const struct {
     const char *type, *table, *column;
@@ -113,7 +120,7 @@ Row& Account::row(const std::string& table, int key)
 {
     m_ChangedRows[table].insert(key);
     Row& row = m_Tables[table][key];
-    const std::string& columns = TABLES.at(table);
+    const std::string& columns = columnsOf(table);
     row.set(columns.substr(0, columns.find(' ')), key);
     return row;
 }
@@ -292,7 +299,7 @@ static std::string cellOf(const Row& row, const std::string& column)
 
 Json Account::tableOf(const std::string& name, const std::set<int>* keys) const
 {
-    const std::string& columns = TABLES.at(name);
+    const std::string& columns = columnsOf(name);
     std::vector<std::vector<std::string>> cells;
     for (const auto& [key, row] : rows(name)) {
         if (keys && !keys->contains(key)) continue;
