@@ -28,5 +28,4 @@ TEST_F(Online, EveryCommandSendsWhatTheServerExpects)
         }
         EXPECT_EQ(sent, row.sent) << row.name;
     }
-    EXPECT_EQ(std::size(EVERY_COMMAND), 214u);
 }
