@@ -40,7 +40,9 @@ private:
 static void show(Animator& animator, std::string_view wanted)
 {
     const size_t end = wanted.find(',');
-    animator.play(wanted.substr(0, end), 0);
+    const std::string_view state = wanted.substr(0, end);
+    animator.play(state, 0);
+    if (animator.state().name != state) throw std::invalid_argument("there is no state " + std::string(state));
     for (size_t at = end; at < wanted.size();) {
         const size_t sign = wanted.find('=', at), next = std::min(wanted.find(',', at + 1), wanted.size());
         if (sign >= next) throw std::invalid_argument("a parameter needs a value: " + std::string(wanted));
