@@ -64,9 +64,12 @@ void Engine::step(double seconds)
 {
     FrameTimes::beginFrame();
     m_Device.pass(seconds);
+    const bool wasOpen = !m_Device.isQuitting();
     readWindow();
     // In the background time passes, but no frame.
     if (m_Device.isPaused()) return tellNotices();
+    // Nor once the player has closed the window: managers that it used for the first time would not be made any more.
+    if (wasOpen && m_Device.isQuitting()) return;
     clocks().beginFrame(seconds);
     SoundSource::passTime();
     m_Device.poll();

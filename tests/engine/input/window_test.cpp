@@ -91,7 +91,10 @@ TEST_F(Windows, APausedWindowPausesTheGameAndAClosedOneEndsIt)
     EXPECT_TRUE(device().isPaused());
     send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_RESTORED}});
     send({.quit = {.type = SDL_QUIT}});
+    witness("Late");
+    takeDiary();
     frame();
     EXPECT_FALSE(device().isPaused());
     EXPECT_TRUE(device().isQuitting());
+    EXPECT_EQ(takeDiary(), "") << "it would start without its managers";
 }
