@@ -68,7 +68,7 @@ private:
             m_Tabs->ShowDot(int(i), pages[i].canReward);
         }
         m_Tabs->Open(isAnyRunning ? m_PageType : -1);
-        if (!isAnyRunning) UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
+        if (!isAnyRunning) UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>());
     }
 
     int m_PageType = 0;

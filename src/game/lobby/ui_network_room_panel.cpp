@@ -86,7 +86,7 @@ void UINetworkRoomPanel::disabled()
     StopListening();
 }
 
-void UINetworkRoomPanel::Leave() { UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>()); }
+void UINetworkRoomPanel::Leave() { UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>()); }
 
 void UINetworkRoomPanel::ResetStatus()
 {

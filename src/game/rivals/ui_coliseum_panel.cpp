@@ -68,7 +68,7 @@ Task UIColiseumPanel::LoadDetail()
     Sending<CmdPvpGetDetail> detail;
     co_await detail.send();
     if (!isLesson && detail.failed())
-        UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
+        UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>());
     else if (!isLesson)
         updateDisplay(detail.result());
     else if (!detail.failed() && !detail.result().m_DefendTeam.m_TeamList.empty())

@@ -130,7 +130,7 @@ Task UIWorldBossStagePanel::LoadDetail()
     Sending<CmdGetWorldBossDetail> detail;
     co_await detail.send();
     if (detail.failed()) {
-        UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
+        UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>());
         co_return;
     }
     m_CachedResult = std::make_shared<GetWorldBossDetailResult>(detail.result());
@@ -142,7 +142,7 @@ Task UIWorldBossStagePanel::LoadDetail()
 bool UIWorldBossStagePanel::ShowBoss(int stageId)
 {
     const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
-    if (!stage) UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
+    if (!stage) UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>());
     m_Boss->Show(stage);
     return stage;
 }

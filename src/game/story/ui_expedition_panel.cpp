@@ -72,8 +72,7 @@ void UIExpeditionPanel::enabled()
         for (const Ref<UIExpeditionMissionSlot>& slot : m_ExpeditionMissionSlots) show(slot, false);
         show(m_LeftBtn, false);
         show(m_RightBtn, false);
-        const Callback<> leave{this,
-                               [this] { UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>()); }};
+        const Callback<> leave{this, [this] { UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>()); }};
         popups().ConfirmOKAndClose(say(PopupText::EXPEDITION_STORY_FIRST), leave, leave);
         return;
     }

@@ -31,6 +31,12 @@ static const std::string& titleOr(const std::string& title) { return title.empty
 
 PopupPanel* PopupPanel::Instance() { return Single<PopupPanel>::live(); }
 
+PopupPanel& popups()
+{
+    if (PopupPanel* host = PopupPanel::Instance()) return *host;
+    throw std::runtime_error("The scene has no popups/Host");
+}
+
 void PopupPanel::created()
 {
     if (!Single<PopupPanel>::claim(this)) return;

@@ -126,4 +126,4 @@ private:
     DESCRIBED(PopupPanel, Component)
 };
 
-inline PopupPanel& popups() { return *PopupPanel::Instance(); }
+PopupPanel& popups(); // of the present scene, which needs a popups/Host

@@ -126,7 +126,10 @@ void UIMiddlePanel::BackToLastPanel()
     Go(last);
 }
 
-void UIMiddlePanel::LeavePanel(UIFadePanel* panel) { start(Leave(panel)); }
+void UIMiddlePanel::LeavePanel(UIFadePanel* panel)
+{
+    if (UIMiddlePanel* screens = Instance()) screens->start(screens->Leave(panel));
+}
 
 Task UIMiddlePanel::Leave(Ref<UIFadePanel> panel)
 {

@@ -55,8 +55,9 @@ public:
     void ShowPanel(UIFadePanel* targetPanel);
     void ShowPanelWithCleanStack(UIFadePanel* targetPanel); // from there the back button leads to the home screen
     void BackToLastPanel();
-    // For a screen that must close while it is still opening: goes back as soon as that is possible.
-    void LeavePanel(UIFadePanel* panel);
+    // For a screen that must close while it is still opening: goes back as soon as that is possible. Nothing outside
+    // the hub.
+    static void LeavePanel(UIFadePanel* panel);
 
     // Screens call it when they open. The bar is hidden when they close.
     static void ShowPanelTitle(bool isShow, const std::string& titleStr = {}); // nothing outside the hub
