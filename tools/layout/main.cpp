@@ -1,12 +1,77 @@
-// Draws one layout alone: layout screens/Stage [WIDTHxHEIGHT] [picture.png]
+// Draws one layout alone, or a screen of the hub as it looks there: layout screens/Stage [WIDTHxHEIGHT] [picture.png]
 #include "engine/app/engine.h"
 #include "engine/app/layout_view.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
+#include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/content.h"
+#include "engine/scene/resources.h"
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
 
 #include <cstdio>
+
+static constexpr const char* HUB = "scenes/Tarvex_MainScene.yaml";
+
+static bool isShown(const std::string& screen)
+{
+    const UIFadePanel* panel = UIMiddlePanel::Instance() ? UIMiddlePanel::Instance()->ShowingPanel() : nullptr;
+    return panel && panel->IsReadyFade() && (screen.empty() || panel->object().name() == screen);
+}
+
+// What the hub calls the screen that it makes of this layout; empty when it has none.
+static std::string nameInHub(const Authored& place, const std::string& layout)
+{
+    const Authored *use = place.member("use"), *name = place.member("name");
+    if (use && name && use->word == layout) return name->word;
+    std::string found;
+    for (size_t i = 0; i < place.members.size() && found.empty(); ++i)
+        found = nameInHub(place.members[i].second, layout);
+    for (size_t i = 0; i < place.items.size() && found.empty(); ++i) found = nameInHub(place.items[i], layout);
+    return found;
+}
+
+// Screens of the hub hide what they know nothing about, so they get an account that has everything. The tables come out
+// of the packs, and the hub from its files as they are now. False when the layout is no such screen.
+static bool openInHub(Engine& engine, Content& content, const std::string& path)
+{
+    const std::string screen = nameInHub(content.authored(HUB)->root, path);
+    const SceneObject* layout = content.object(path);
+    if (screen.empty() || !layout || !layout->get<UIFadePanel>()) return false;
+    if (!Resources::open("build/packs/alone/Resources.pack")) {
+        Log::warning("The content is not packed (run ninja packs), so this screen of the hub is drawn alone");
+        return false;
+    }
+    GameConfig::EnableOnlineMode = false;
+    GameConfig::EnableAssetBundleMode = false;
+    InventoryNet::I();
+    engine.scenes().open("Tarvex_LoginScene");
+    engine.run(0.1);
+    engine.scenes().provide("Hub", [&] { return content.scene(HUB); });
+    engine.scenes().open("Hub");
+    engine.runUntil([] { return isShown(""); }, 10);
+    UIMiddlePanel::Instance()->GoTo(screen);
+    engine.runUntil([&] { return isShown(screen); }, 10);
+    return true;
+}
+
+static bool draw(Engine& engine, Content& content, const std::string& path, const std::string& picture)
+{
+    Drawing::setSwitchedOn(false);
+    const bool isInHub = openInHub(engine, content, path);
+    if (isInHub) engine.run(0.5);
+    Drawing::setSwitchedOn(true);
+    if (!isInHub) {
+        content.make("managers/TextResLang"); // the words of the game
+        return saveLayoutPicture(engine, content, path, picture);
+    }
+    engine.step(0);
+    content.logNewProblems();
+    return Drawing::savePicture(picture) && content.problems().empty();
+}
 
 int main(int argc, char** argv)
 {
@@ -21,8 +86,7 @@ int main(int argc, char** argv)
         const std::unique_ptr<Graphics> graphics = Graphics::offscreen(device.screen.width, device.screen.height);
         Engine engine(device);
         Content content(std::vector<std::string>{"content", "build/made"});
-        content.make("managers/TextResLang"); // the words of the game
-        return saveLayoutPicture(engine, content, argv[1], argc > 3 ? argv[3] : "layout.png") ? 0 : 1;
+        return draw(engine, content, argv[1], argc > 3 ? argv[3] : "layout.png") ? 0 : 1;
     } catch (const std::exception& error) {
         Log::error(error.what());
         return 1;
