@@ -26,7 +26,7 @@ public:
     Json ask(const char* ranking)
     {
         Turn turn{server.realm, *server.realm.account(1), ranking, {}};
-        return ::ranking(turn);
+        return RANKING_REPLIES.at("Ranking *Rank")(turn);
     }
     GameServer server;
 
