@@ -1,5 +1,7 @@
 #include "engine/time/frame_times.h"
 
+#include "engine/device/log.h"
+
 #include <chrono>
 #include <cstdio>
 #include <fstream>
@@ -30,6 +32,7 @@ void FrameTimes::writeTo(const std::string& path)
 {
     s_File.open(path);
     s_AreWanted = s_File.is_open();
+    if (!s_AreWanted) Log::warning("The times of frames cannot be written: " + path);
 }
 
 void FrameTimes::beginFrame()
