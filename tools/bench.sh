@@ -4,7 +4,7 @@
 set -euo pipefail
 cd "$(dirname "$0")/.."
 tools/setup.sh build/release release
-cmake --build build/release --target benchmarks >/dev/null
+cmake --build build/release --target benchmarks -- --quiet >&2
 build/release/benchmarks --benchmark_filter="${1:-.}" --benchmark_format=csv --benchmark_min_time=0.03 \
     --benchmark_repetitions=9 --benchmark_enable_random_interleaving=true 2>/dev/null |
 awk -F, '$1 ~ /_median"$/ { gsub(/"/, ""); sub(/_median$/, "", $1); sub(/\/iterations:[0-9]+/, "", $1)
