@@ -323,7 +323,8 @@ def lay_out_pilot_skills(root):
 
 # ---- ships and their captains
 
-# What each refit takes, by the rarity of the ship: (item, count). The first entry is for winning the ship.
+# What each refit takes besides equal numbers of all four ship parts (see NetShipInfo): an item, and its count by the
+# rarity of the ship. The first entry is for winning the ship.
 SHIP_ITEMS = [3100, 3100, 3101, 3102, 3103]
 SHIP_QUANTITIES = [[10, 20, 40, 60, 80], [10, 20, 40, 60, 80], [20, 40, 60, 80, 100], [20, 40, 60, 80, 100],
                    [40, 80, 100, 120, 140], [50, 100, 120, 140, 160], [60, 120, 160, 200, 240]]
