@@ -24,11 +24,12 @@ static std::string makePicture(const std::string& name)
     const std::string ship = "build/made/Pictures/Ships/" + std::to_string(FIRST_SHIP + md5(name).bytes[0] % SHIPS);
     if (name.starts_with("logo")) return readFile(ship + "_Head.png").value_or("");
 
-    static std::map<std::string, std::string> s_Banners; // by ship, as drawing takes long
-    std::string& known = s_Banners[ship];
+    // The middle of the card, with the whole ship; among the lines of the news it has to be lower.
+    const int height = name.starts_with("news") ? 240 : 450;
+    static std::map<std::pair<std::string, int>, std::string> s_Banners; // by ship, as drawing takes long
+    std::string& known = s_Banners[{ship, height}];
     if (!known.empty()) return known;
-    // Cuts the middle out of the card: a banner is as wide but lower.
-    return known = middleOf(readPicture(readFile(ship + "_Card.png").value_or("")), 240);
+    return known = middleOf(readPicture(readFile(ship + "_Card.png").value_or("")), height);
 }
 
 std::string pictureNamed(const std::string& name)

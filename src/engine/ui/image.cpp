@@ -1,5 +1,6 @@
 #include "engine/ui/image.h"
 
+#include "engine/render/texture.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/theme.h"
 
@@ -18,6 +19,7 @@ DESCRIBE_AS(UIPicture, "Picture", __COUNTER__)
 {
     OPTIONAL_FIELD_NAMED(texture, m_Texture);
     FIELD_NAMED(place, m_Place);
+    FIELD_NAMED(covers, m_Covers);
 }
 
 // ---- filling
@@ -128,7 +130,16 @@ void UIPicture::setPlace(const Rectangle& place)
     lookChanged();
 }
 
+// The middle of the place, as much of it as has the shape of the area.
+Rectangle UIPicture::covering(const Rectangle& area) const
+{
+    const float width = m_Place.width * float(m_Texture->width()), height = m_Place.height * float(m_Texture->height());
+    const float scale = std::max(area.width / width, area.height / height);
+    const Vector2 part(m_Place.width * area.width / (width * scale), m_Place.height * area.height / (height * scale));
+    return {m_Place.center().x - part.x / 2, m_Place.center().y - part.y / 2, part.x, part.y};
+}
+
 void UIPicture::draw(UIBrush& brush)
 {
-    if (m_Texture) drawFilled(brush, m_Texture, brush.area, m_Place, tinted());
+    if (m_Texture) drawFilled(brush, m_Texture, brush.area, m_Covers ? covering(brush.area) : m_Place, tinted());
 }

@@ -69,8 +69,11 @@ protected:
     void draw(UIBrush& brush) override;
 
 private:
+    Rectangle covering(const Rectangle& area) const;
+
     Ref<Texture> m_Texture;
     Rectangle m_Place{0, 0, 1, 1};
+    bool m_Covers = false; // cut off at two sides instead of stretched
 
     DESCRIBED(UIPicture, UIFilled)
 };

@@ -206,6 +206,26 @@ TEST_F(Pictures, AFillLeavesTheSideThatItSays)
     }
 }
 
+TEST_F(Pictures, ABannerKeepsItsShapeWhereTheLayoutHasAnother)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    SceneObject::make("Eye").add<Camera>();
+    Image flag(30, 10); // red, green, red
+    for (int x = 0; x < 30; ++x)
+        for (int y = 0; y < 10; ++y) {
+            const std::array<uint8_t, 4> color =
+                x / 10 == 1 ? std::array<uint8_t, 4>{0, 255, 0, 255} : std::array<uint8_t, 4>{255, 0, 0, 255};
+            std::copy(color.begin(), color.end(), flag.at(x, y));
+        }
+    Content content;
+    content.put("Flag.yaml", "rect: {size: [200, 200]}\nwith: {Picture: {covers: true}}");
+    UIPicture& picture = *content.make("Flag", &canvas.object()).get<UIPicture>();
+    picture.setTexture(Texture::fromFile(writePng(flag)));
+    frame();
+    const Image seen = Drawing::takePicture()->image();
+    for (int x : {-80, 0, 80}) EXPECT_EQ(pixel(seen, 640 + x, 360), (Color32{0, 255, 0, 255})) << x;
+}
+
 TEST_F(Pictures, ANumberOverAHeadStandsInTheScene)
 {
     const auto graphics = Graphics::offscreen(1280, 720);
