@@ -8,6 +8,7 @@
 #include "game/scenes/ui_scene_start_page.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
+#include "texts/UILabelText.h"
 
 using FirstLight = GameTest;
 
@@ -35,15 +36,15 @@ TEST_F(FirstLight, AFilmComesBeforeTheTitleUntilItEndsOrIsTouched)
     openScene("Tarvex_LoginScene");
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Opening"); }, 1));
     engine.run(2);
-    EXPECT_FALSE(sees("TARVEX"));
+    EXPECT_FALSE(sees(say(UILabelText::MOTTO)));
     player.tap("Lines/Anywhere");
     engine.run(0.5);
-    EXPECT_TRUE(sees("TARVEX"));
+    EXPECT_TRUE(sees(say(UILabelText::MOTTO)));
     EXPECT_FALSE(engine.scenes().isOpen("Opening"));
     EXPECT_FALSE(engine.scenes().isOpen("Tarvex_MainScene")); // the touch only ended the film
 
     openScene("Tarvex_LoginScene");
-    EXPECT_TRUE(waitFor([] { return sees("TARVEX"); }, 30));
+    EXPECT_TRUE(waitFor([] { return sees(say(UILabelText::MOTTO)); }, 30));
 }
 
 TEST_F(FirstLight, AStoreShowsItsLogoBeforeTheLastOneOrInItsPlace)
