@@ -9,18 +9,20 @@
 // ---- the front end
 
 // The list of servers; all of them are this one. The newest stands at the end.
-static const std::pair<const char*, int> SERVERS[] = {
-    {"灯港 Lantern Port", 2}, {"奥鲁 Oru", 2},         {"船坞 The Docks", 1},      {"海岚 Hailan", 0},
-    {"德姆 Mount Demm", 1},   {"盐漠 Salt Desert", 1}, {"第一盏灯 First Lamp", 0},
+static const struct {
+    const char *chinese, *english;
+    int state;
+} SERVERS[] = {
+    {"灯港", "Lantern Port", 2}, {"奥鲁", "Oru", 2},         {"船坞", "The Docks", 1},      {"海岚", "Hailan", 0},
+    {"德姆", "Mount Demm", 1},   {"盐漠", "Salt Desert", 1}, {"第一盏灯", "First Lamp", 0},
 };
 
 static void addServers(Realm& realm, Json& reply)
 {
     static constexpr const char* STATES[] = {"closed", "open", "full"};
     std::vector<std::vector<std::string>> servers, names;
-    for (const auto& [bothNames, state] : SERVERS) {
-        const std::string id = std::to_string(names.size() + 1),
-                          name = words(bothNames, std::strchr(bothNames, ' ') + 1);
+    for (const auto& [chinese, english, state] : SERVERS) {
+        const std::string id = std::to_string(names.size() + 1), name = words(chinese, english);
         servers.push_back({id, name, STATES[state], std::to_string(state), id, realm.url("/Tarvex.php?")});
         names.push_back({id, name});
     }

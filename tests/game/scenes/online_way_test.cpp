@@ -523,7 +523,7 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
     answer("Green");
 
     start();
-    EXPECT_TRUE(sees("灯港 Lantern Port"));
+    EXPECT_TRUE(sees("灯港"));
     auto press = [&](size_t place, const char* face) {
         player.tap("Server/Change");
         engine.run(0.5);
@@ -537,6 +537,6 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
         press(size_t(place), face);
         engine.run(0.3);
     }
-    EXPECT_TRUE(sees("德姆 Mount Demm"));
+    EXPECT_TRUE(sees("德姆"));
     EXPECT_FALSE(sees("选择服务器"));
 }
