@@ -85,6 +85,28 @@ TEST_F(StoryBattle, EndsAtItsLimitOnceAndStandsStillInAPause)
     EXPECT_FALSE(battle->ResAllUnit()) << "there is no time left";
 }
 
+// The frame in which a pause begins is played to its end.
+TEST_F(StoryBattle, WhoFallsWhileAPauseBeginsDecidesTheBattleAfterIt)
+{
+    open(STUBBORN, 1);
+    ASSERT_TRUE(reaches(BattleState::RUNNING));
+    engine.run(2);
+    const auto fallInPause = [&](int side) {
+        battle->PauseGame(true);
+        for (const Ref<Unit>& unit : std::vector(Unit::livingUnits()))
+            if (unit->SideId() == side) kill(*unit);
+        engine.run(1);
+        EXPECT_EQ(battle->m_GameState, BattleState::PAUSED);
+        battle->PauseGame(false);
+    };
+    kill(member(1)), kill(member(2));
+    fallInPause(Unit::PLAYER_SIDEID);
+    ASSERT_TRUE(reaches(BattleState::LOSING));
+    ASSERT_TRUE(battle->ResAllUnit());
+    fallInPause(Unit::HOSTILE_SIDEID);
+    EXPECT_TRUE(reaches(BattleState::WINNING));
+}
+
 TEST_F(StoryBattle, AnotherMachineTakesOver)
 {
     open(STUBBORN, 1);

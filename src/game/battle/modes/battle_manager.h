@@ -106,6 +106,7 @@ public:
     bool CanProceedBattleStart() const;
     void BattleTimerPause(bool pause) { m_BattleDurationPause = pause; }
     void PauseGame(bool pause);
+    Task Decide(bool isWon); // ends the battle once; in a pause, after it
     void EnemySpawnEnable(bool allowSpawn);
     void UnitAIEnable(bool allowAttack);
     void CleanUpExitGame();
@@ -175,6 +176,8 @@ protected:
     };
     StartPlace startPlace() const;
     bool isRunning() const { return m_GameState == BattleState::RUNNING; }
+    // Also true in a pause: the frame in which it begins is played to its end, and somebody may fall in it.
+    bool isUndecided() const { return isRunning() || m_GameState == BattleState::PAUSED; }
     int wholeSeconds() const { return m_Duration / TICKS_PER_SECOND; }
     int hundredths() const { return m_Duration / (TICKS_PER_SECOND / 100); } // of a second
     bool findSpawner();         // also connects its commands with the team's AI

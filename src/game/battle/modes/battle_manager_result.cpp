@@ -26,7 +26,7 @@ void BattleManager::OnEnemyDie(UnitSpawned* unitSpawned)
 {
     enemyDieEvent(unitSpawned);
     Unit* unit = unitSpawned->get<Unit>();
-    if (!isRunning() || !unit || !unitSpawned->isVictoryGroupMember() || m_CheckingUnitKilled) return;
+    if (!isUndecided() || !unit || !unitSpawned->isVictoryGroupMember() || m_CheckingUnitKilled) return;
     m_CheckingUnitKilled = unit;
     unit->beingHitEvent.add(this, &BattleManager::SetLastBossKilledBySkill);
 }
@@ -44,9 +44,15 @@ void BattleManager::SetLastBossKilledBySkill(Unit* victim, AttackDamageEventArgs
 
 void BattleManager::OnLastEnemyDie(UnitSpawned*, bool lastUnitDieFlag)
 {
-    if (!isRunning()) return;
+    if (!isUndecided()) return;
     m_AllEnemyKilled = lastUnitDieFlag;
-    if (!continueWhenAllEnemyDie) start(WinningProgress());
+    if (!continueWhenAllEnemyDie) start(Decide(true));
+}
+
+Task BattleManager::Decide(bool isWon)
+{
+    while (m_GameState == BattleState::PAUSED) co_await nextFrame();
+    if (isRunning()) start(isWon ? WinningProgress() : LosingProgress());
 }
 
 void BattleManager::OnBossSpawn(UnitSpawned* unitSpawned)

@@ -260,11 +260,11 @@ bool BattleManager::isAnyPlayerAlive() const { return std::ranges::any_of(*m_Pla
 void BattleManager::OnPlayerDie(IAttacker*)
 {
     constexpr double UNTIL_NEXT_ONE = 2.5;
-    if (!isRunning()) return;
+    if (!isUndecided()) return;
     if (isAnyPlayerAlive())
         callLater(&BattleManager::ForceSwitchPlayer, UNTIL_NEXT_ONE);
     else if (!continueWhenAllPlayerDie)
-        start(LosingProgress());
+        start(Decide(false));
 }
 
 void BattleManager::ForceSwitchPlayer()
@@ -276,7 +276,7 @@ void BattleManager::ForceSwitchPlayer()
         m_ControlUnit->addProtectFurtherDamage(DIE_TEAMMATE_PROTECT_TIME);
         return;
     }
-    if (isRunning() && isAnyPlayerAlive()) callLater(&BattleManager::ForceSwitchPlayer, TRY_AGAIN);
+    if (isUndecided() && isAnyPlayerAlive()) callLater(&BattleManager::ForceSwitchPlayer, TRY_AGAIN);
 }
 
 void BattleManager::OnPlayerMakeDamage(int)

@@ -114,6 +114,5 @@ void OccupyModeData::followTheFront()
         sendPlayersTo(*Cannons[0]);
     const bool isHeld =
         std::ranges::any_of(Cannons, [](const Ref<Cannon2>& cannon) { return cannon && cannon->SideId() == PLAYER; });
-    if (!isHeld && battleManager->m_GameState == BattleState::RUNNING)
-        battleManager->start(battleManager->LosingProgress());
+    if (!isHeld) battleManager->start(battleManager->Decide(false));
 }
