@@ -339,7 +339,9 @@ static Json prepareWar(Turn& turn)
     refuseUnless(!lineUp.units.empty() && lineUp.units[0]);
     refuseUnlessOwn(turn, lineUp.units);
     const Round round = contestOf("FactionWar").round(turn.realm);
-    refuseUnless(round.phase == 0 || isInWar(turn), PopupText::EVENT_NOT_STARTED);
+    constexpr int WAR = 1;
+    refuseUnless(round.phase == 0 || isInWar(turn),
+                 round.phase == WAR ? PopupText::CLOSED_NOW : PopupText::EVENT_NOT_STARTED);
     turn.me.notes.set("FactionWarJoined", round.number);
     return lineUpJson(turn.me.lineUps["FactionWar"] = lineUp);
 }
