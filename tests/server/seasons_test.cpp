@@ -97,6 +97,31 @@ TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
     EXPECT_EQ(letters(comes("Mo")), taken);
 }
 
+TEST_F(Seasons, StarsPayAnewInEachSeasonAlsoToWhoNeverLooks)
+{
+    const auto lettersOf = [](const Account& me) {
+        return std::ranges::count_if(me.rows("PlayerMailInfo"), [](const auto& letter) {
+            return letter.second.text("DescContent") == words("星光闪闪的机甲！", "What stars!");
+        });
+    };
+    constexpr int MACHINE = 1188; // a UR machine, which pays once for its five stars
+    for (const char* who : {"Lin", "Mo"}) {
+        Account& me = comes(who);
+        me.give({{"CHAR", MACHINE, 1}});
+        me.row("PlayerUnitInfo", MACHINE).set("Star", 5);
+    }
+    for (int season = 1; season <= 2; ++season) {
+        for (int look = 0; look < 2; ++look) {
+            Turn turn{server.realm, comes("Lin"), ""};
+            CLAIM_REPLIES.at("Activity GetUnitStarRewardRecord")(turn);
+        }
+        EXPECT_EQ(lettersOf(comes("Lin")), season);
+        EXPECT_EQ(lettersOf(comes("Mo")), season - 1);
+        const double next = roundOf("UnitStarReward", server.realm.now()).next();
+        phone.utc += std::chrono::seconds(int64_t(next - server.realm.now()) + 1);
+    }
+}
+
 TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
 {
     const std::string event = "AccumulatePibocoinUsage";

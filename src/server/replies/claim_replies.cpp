@@ -1,6 +1,4 @@
-#include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
-#include "game/account/roster/net_unit_info.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "server/replies/replies.h"
@@ -127,29 +125,6 @@ static Json collect(Turn& turn)
     return won(turn, {prize});
 }
 
-// ---- stars: whoever has grown enough of them gets the prizes by mail, as often as the goal allows
-
-static Json starRewards(Turn& turn)
-{
-    const Json event = turn.realm.activities()["UnitStarReward"];
-    std::vector<NetUnitInfo> units;
-    for (const auto& [id, row] : turn.me.rows("PlayerUnitInfo")) units.push_back(as<NetUnitInfo>(row));
-    std::vector<std::string> records;
-    for (const Row& goal :
-         rowsOf(event["Settings"], "SettingGroupId", event["Info"]["SettingGroupId"].as<int>().value_or(0))) {
-        const auto wanted = as<UnitStarRewardSettingData>(goal);
-        const auto count = std::ranges::count_if(units, [&](const auto& unit) { return wanted.Counts(unit); });
-        const std::string key = goal.text("ReqStar") + " " + goal.text("ReqQty");
-        int given = turn.me.notes.number("Stars" + key);
-        for (; given < goal.number("MaxRewardQty") && count >= (given + 1) * goal.number("ReqQty"); ++given)
-            for (const Gift& gift : giftsOf(rowsOf(event["Prizes"], "GroupId", goal.number("PrizeGroupId"))))
-                turn.me.post(words("星光闪闪的机甲！", "What stars!"), gift, turn.realm.date());
-        turn.me.notes.set("Stars" + key, given);
-        records.push_back(goal.text("SettingGroupId") + " " + key + " " + std::to_string(given));
-    }
-    return object({{"UnitStarRewardRecord", lines("SettingGroupId ReqStar ReqQty RewardedCount", records)}});
-}
-
 const Replies CLAIM_REPLIES{
     {"Activity pickNewbieGift",
      claimFromTable<NewbieGiftInfo>(NEWBIE_GIFT, "ReqLevel", &NewbieGiftInfo::rewardItemArray, LEVEL)},
@@ -169,5 +144,9 @@ const Replies CLAIM_REPLIES{
     {"Activity payPickDayGift", dayGift},
     {"Activity pickOnlinePresent", onlinePresent},
     {"Activity rewardCollectEvent", collect},
-    {"Activity GetUnitStarRewardRecord", starRewards},
+    {"Activity GetUnitStarRewardRecord",
+     [](Turn& turn) {
+         return object(
+             {{"UnitStarRewardRecord", payForStars(turn.realm, turn.me, turn.realm.activities()["UnitStarReward"])}});
+     }},
 };

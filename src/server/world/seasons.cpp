@@ -1,6 +1,8 @@
 #include "server/world/seasons.h"
 
+#include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/roster/net_unit_info.h"
 #include "game/account/server_clock.h"
 #include "server/world/contests.h"
 #include "server/world/rankings.h"
@@ -75,6 +77,30 @@ static int stagesWon(const Account& me, const Json& event, int group)
     return wins >= mission.Counter ? group : 0;
 }
 
+// ---- stars: whoever has grown enough of them gets the prizes by mail, as often as the goal allows
+
+static constexpr char STARS[] = "Stars";
+
+Json payForStars(const Realm& realm, Account& me, const Json& event)
+{
+    std::vector<NetUnitInfo> units;
+    for (const auto& [id, row] : me.rows("PlayerUnitInfo")) units.push_back(as<NetUnitInfo>(row));
+    std::vector<std::string> records;
+    for (const Row& goal :
+         rowsOf(event["Settings"], "SettingGroupId", event["Info"]["SettingGroupId"].as<int>().value_or(0))) {
+        const auto wanted = as<UnitStarRewardSettingData>(goal);
+        const auto count = std::ranges::count_if(units, [&](const auto& unit) { return wanted.Counts(unit); });
+        const std::string key = goal.text("ReqStar") + " " + goal.text("ReqQty");
+        int given = me.notes.number(STARS + key);
+        for (; given < goal.number("MaxRewardQty") && count >= (given + 1) * goal.number("ReqQty"); ++given)
+            for (const Gift& gift : giftsOf(rowsOf(event["Prizes"], "GroupId", goal.number("PrizeGroupId"))))
+                me.post(words("星光闪闪的机甲！", "What stars!"), gift, realm.date());
+        me.notes.set(STARS + key, given);
+        records.push_back(goal.text("SettingGroupId") + " " + key + " " + std::to_string(given));
+    }
+    return lines("SettingGroupId ReqStar ReqQty RewardedCount", records);
+}
+
 // ---- all that have something to count or to claim
 
 namespace {
@@ -84,12 +110,13 @@ struct Counted {
     const char* required = nullptr; // column with the goal of a step; without it the key is the goal
 };
 struct Seasonal {
-    const char* section;              // of the activities; the player's notes about it start with this, too
+    const char* section;              // of the activities
     std::optional<Feature> feature{}; // that keeps the claims
     const char* key = nullptr;        // column that names the step; nullptr: nothing to claim
     Counted counted{};
     int (*progress)(const Account& me, const Json& event, int step) = nullptr;
-    bool isLost = false; // unclaimed prizes are not mailed
+    bool isLost = false;         // unclaimed prizes are not mailed
+    const char* notes = section; // what the player's notes about it start with
 
     const char* season() const { return counted.record == TODAY ? "EachDay" : section; } // its row in the timetable
     bool isReached(const Account& me, const Json& event, const Row& step) const
@@ -125,6 +152,7 @@ constexpr Seasonal EVENTS[] = {
     {"EventPibocoinTreasure", PIBOCOIN_TREASURE},
     {"TimedDrawEgg", TIMED_DRAW_EGG, nullptr, {SINCE, "PibocoinTimedDrawEggCount"}},
     {"ComboGift"},
+    {.section = "UnitStarReward", .notes = STARS},
 };
 }
 
@@ -168,7 +196,7 @@ static void beginAnew(Account& me, const Seasonal& event)
     }
     if (event.counted.count) me.record(event.counted.record).set(event.counted.count, 0);
     for (const auto& [note, value] : std::map(me.notes.values()))
-        if (note.starts_with(event.section)) me.notes.set(note, "");
+        if (note.starts_with(event.notes)) me.notes.set(note, "");
 }
 
 void keepUpWithEvents(Realm& realm)
@@ -207,6 +235,7 @@ void keepUpWithEvents(Realm& realm)
         for (const auto& [event, since, wasThere] : changes) {
             if (wasThere && event->key && !event->isLost && me.seen() >= since) // otherwise he took no part
                 addUncollected(earned, me, *event, offers[event->section]);
+            if (event->notes == STARS && me.seen() >= since) payForStars(realm, me, offers[event->section]);
             beginAnew(me, *event);
         }
         sendAll(realm, me,

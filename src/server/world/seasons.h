@@ -14,5 +14,8 @@ extern const Replies EVENT_CLAIMS;
 // were reached but not claimed. Daily events mail only those that depend on payments.
 void keepUpWithEvents(Realm& realm);
 
+// Mails what a player's stars have earned since this event began. Answers how often each goal has paid.
+Json payForStars(const Realm& realm, Account& account, const Json& event);
+
 int paidInAll(const Account& account);                           // in hundredths of a yuan
 Json daysOfRecharge(const Realm& realm, const Account& account); // consecutive days with payments in this season
