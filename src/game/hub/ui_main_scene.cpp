@@ -172,18 +172,21 @@ void UIMainScene::TiggerServerRefreshPopup()
     popups().ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
 }
 
-// A new day begins while the player is in the hub. Any reply of the server brings its free draws, missions and gifts;
-// the one with the goods of the shop brings its events, too.
+// A new day begins while the player is in the hub or in a fight. Any reply of the server brings its free draws,
+// missions and gifts; the one with the goods of the shop brings its events, too.
 Task UIMainScene::FollowTheDay()
 {
     constexpr double PAUSE = 2, AFTER_FAILURE = 60;
     for (double pause = PAUSE;;) {
         co_await seconds(std::exchange(pause, PAUSE));
         const std::optional<Date> reset = readServerDate(today().NextResetTime);
-        if (m_MustRestart || !reset || serverTime() <= *reset) continue;
+        if (m_MustRestart || !reset || serverTime() <= std::min(*reset, state().EventCenterEnd)) continue;
         Sending<CmdActivityRefreshDayShop> ask;
         co_await ask.send();
-        if (ask.failed()) pause = AFTER_FAILURE;
+        if (ask.failed())
+            pause = AFTER_FAILURE;
+        else
+            state().EventCenterEnd = nextDailyReset(serverTime());
     }
 }
 

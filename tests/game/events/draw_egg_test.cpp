@@ -169,6 +169,19 @@ TEST_F(Eggs, FreeOnesComeBackWithTheDayWhileOneWaits)
     EXPECT_TRUE(sees(say(UIText::FREE_EGGS_LEFT, 1, 1)));
 }
 
+TEST_F(Eggs, AFightThatEndsInANewDayDoesNotKeepItsEventsAway)
+{
+    enterOnline();
+    open();
+    device.utc += std::chrono::seconds(int64_t((*readServerDate(today().NextResetTime) - serverTime()).totalSeconds()));
+    Account& known = *server.realm.account(::player().Id);
+    server.realm.pass(known);
+    today().NextResetTime = known.about("PlayerDailyInfo").text("NextResetTime"); // from the fight's reply
+    state().setServerTime(server.realm.now() + 1);
+    EXPECT_FALSE(state().DailyPaymentData->IsRunning());
+    EXPECT_TRUE(waitFor([] { return state().DailyPaymentData->IsRunning(); }, 8));
+}
+
 TEST_F(Eggs, WithoutAServerTheyAreFreeAndTheirPrizesAreKept)
 {
     enterAlone();

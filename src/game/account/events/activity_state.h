@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/data/date.h"
+
 #include <memory>
 #include <vector>
 
@@ -44,6 +46,7 @@ public:
 
     std::vector<DayGiftData> DayGiftDataList;
     std::vector<std::shared_ptr<EventCenterData>> EventCenterDataList;
+    Date EventCenterEnd; // when the day of these events ends
     std::vector<EventStageData> EventStageDataList;
     std::vector<EventStageDropData> EventStageDropDataList;
     std::vector<CollectDataFormatted> CollectDataList;

@@ -7,6 +7,7 @@
 #include "game/account/events/prize_tiers.h"
 #include "game/account/guild/guild_war_records.h"
 #include "game/account/inventory_net.h"
+#include "game/account/server_clock.h"
 #include "game/account/shop_records.h"
 #include "game/account/social/announcement_data.h"
 #include "game/net/event_agents.h"
@@ -160,6 +161,7 @@ static void packages(const Json& member, const Reply& reply)
 static void eventCenter(const Json& member, const Reply& reply)
 {
     reply.state.EventCenterDataList = readShared<EventCenterData>(member);
+    reply.state.EventCenterEnd = nextDailyReset(reply.state.ServerDateTime);
     fetchRowPictures(reply.state.EventCenterDataList);
 }
 
