@@ -25,12 +25,14 @@ static const std::vector<RoundRow>& rounds()
     static const std::vector<RoundRow> ROUNDS{
         {"FactionWar", {3, 10, 2}},     // joining, war, rest
         {"WorldBoss", {2, 12, 1}},      // asleep, awake, asleep again
-        {"WorldBossSeason", {10080}},   // a week
         {"XServerBoss", {2, 20, 4, 4}}, // coming, there, beaten, over
         {"GuildWar", {1, 4, 1, 12, 3}}, // coming, signing up, drawing lots, war, prizes
         {"GuildFront", {1, 42, 2}},     // coming, there, over
         {"GuildQuest", {0.5, 59, 0.5}}, // coming, there, over
         {"EventStage", {2, 8}},         // closed, open
+
+        // It ends at 03:00, too, because games that are open then ask for the next one.
+        event("WorldBossSeason", WEDNESDAY, 7),
 
         // Events of the event centre. Those whose prizes can all be claimed on the first day last three days at most,
         // and something begins on each day of the week.
