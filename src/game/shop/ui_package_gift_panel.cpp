@@ -14,8 +14,10 @@
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/record_heads.h"
 #include "game/ui/widgets/ui_char_rare_image.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
+#include "game/ui/widgets/ui_resource_item_slot.h"
 #include "texts/AttributeText.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
@@ -65,8 +67,11 @@ private:
     template<class Items>
     void SetItemList(const Items& items)
     {
-        m_Items->Fill<UIInvItemSlot>(
+        m_Contents->Fill<UIInvItemSlot>(
             items, [](UIInvItemSlot& slot, const ResourceData& item) { slot.SetItemInfo(&item, true); });
+        m_Items->Fill<UIResourceItemSlot>(items, [](UIResourceItemSlot& cell, const ResourceData& item) {
+            cell.SetInfoByResource(item, false, false, false, false);
+        });
     }
 
     // ---- packs of the mall
@@ -83,6 +88,9 @@ private:
         write(m_GiftTitle, pack.Name);
         m_PackageGiftImage->object().setOn(true);
         m_PackageGiftImage->SetByRare(frameOf(pack));
+        const auto* best = headOf(pack.GetTypeEnum(), pack.ResourceId);
+        showPicture(*m_Best, best);
+        show(m_Label, best);
         show(m_GiftImage, false);
         write(m_GiftDate, "");
         m_Cost->Show(pack);
@@ -171,16 +179,17 @@ private:
     Ref<UICharRareImage> m_PackageGiftImage;
     Ref<UIPicture> m_GiftImage;
     Ref<UILabel> m_GiftTitle, m_GiftDate, m_GiftDetailInfo;
-    Ref<SceneObject> m_LeftBtn, m_RightBtn, m_OpenObj, m_CostObj, m_LookInside;
+    Ref<RecordPicture> m_Best; // the first thing in a pack of the mall
+    Ref<SceneObject> m_LeftBtn, m_RightBtn, m_OpenObj, m_CostObj, m_LookInside, m_Label;
     Ref<PriceTag> m_Cost, m_CostOpen, m_OldCost;
-    Ref<RowList> m_Items;
+    Ref<RowList> m_Contents, m_Items; // from outside, and when it is open
 
     DESCRIBED(UIPackageGiftSlot, Component)
 };
 DESCRIBE(UIPackageGiftSlot)
 {
-    FIELDS(m_PackageGiftImage, m_GiftImage, m_GiftTitle, m_GiftDate, m_GiftDetailInfo, m_LeftBtn, m_RightBtn, m_OpenObj,
-           m_CostObj, m_LookInside, m_Cost, m_CostOpen, m_OldCost, m_Items);
+    FIELDS(m_PackageGiftImage, m_GiftImage, m_GiftTitle, m_GiftDate, m_GiftDetailInfo, m_Best, m_LeftBtn, m_RightBtn,
+           m_OpenObj, m_CostObj, m_LookInside, m_Label, m_Cost, m_CostOpen, m_OldCost, m_Contents, m_Items);
     OPERATIONS(OnLeftBtnPress, OnRigthBtnPress, OnBuyBtnPress);
 }
 
