@@ -9,6 +9,7 @@
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/team/unlocked_by.h"
+#include "game/ui/framework/record_picture.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -18,7 +19,7 @@
 
 DESCRIBE(UIShipSelectBox)
 {
-    FIELDS(m_UnitFace, m_Name, m_ShipSkillName, m_About, m_Selected);
+    FIELDS(m_Picture, m_UnitFace, m_Name, m_ShipSkillName, m_About, m_Selected);
     OPERATIONS(OnPress);
 }
 DESCRIBE(UISelectPartyShipPanel) { FIELDS(m_SelectBoxList, m_Nothing); }
@@ -31,6 +32,7 @@ void UIShipSelectBox::Show(const NetShipInfo& ship, bool isSelected)
 {
     const ShipInfo* info = ship.shipInfo();
     m_Id = ship.ShipInfoId;
+    if (info) m_Picture->Show(info->cardGraphicRef);
     m_UnitFace->SetShipInfo(&ship);
     m_Name->SetShipName(info ? info->DisplayName() : "", ship.Quality);
     write(m_ShipSkillName, info ? info->SkillDisplayName() : "");
@@ -52,6 +54,7 @@ void UIShipSelectBox::Show(const NetShipCaptainInfo& captain, bool isSelected)
 {
     const ShipCaptainInfo* info = captain.shipCaptainInfo();
     m_Id = captain.ShipCaptainInfoId;
+    if (info) m_Picture->Show(info->cardGraphicRef);
     m_UnitFace->SetShipCaptainInfo(&captain);
     m_Name->SetShipCaptainName(info ? info->DisplayName() : "", captain.Star);
     const auto& ships = account().shipGroup.GetNetObjectList();

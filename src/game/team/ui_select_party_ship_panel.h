@@ -3,6 +3,7 @@
 
 template<class T>
 class GCValue;
+class RecordPicture;
 class RowList;
 class UIFaceIcon;
 class UILabel;
@@ -35,7 +36,8 @@ public:
 
 private:
     int m_Id = 0;
-    Ref<UIFaceIcon> m_UnitFace;
+    Ref<RecordPicture> m_Picture;
+    Ref<UIFaceIcon> m_UnitFace; // rarity, level and stars
     Ref<UITarvexNameText> m_Name;
     Ref<UILabel> m_ShipSkillName, m_About;
     Ref<SceneObject> m_Selected;
