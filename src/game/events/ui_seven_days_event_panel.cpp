@@ -13,6 +13,8 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/event_commands.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+#include "game/team/ui_card_panel.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
@@ -31,7 +33,8 @@ DESCRIBE(UISevenDaysEventSlot)
 DESCRIBE(UISevenDaysEventPanel::MissionGoBtnFunction) { FIELDS(m_Type, m_Function); }
 DESCRIBE(UISevenDaysEventPanel)
 {
-    FIELDS(m_DayTab, m_SevenDayPanelTab, m_EventSlotList, m_Nothing, m_ListPos, m_MissionGoFunction);
+    FIELDS(m_DayTab, m_SevenDayPanelTab, m_EventSlotList, m_Nothing, m_ListPos, m_Goal, m_GoalDay, m_GoalPrize,
+           m_MissionGoFunction);
     OPERATIONS(SetDefaultDay);
 }
 
@@ -117,6 +120,26 @@ void UISevenDaysEventPanel::enabled()
     if (!GameConfig::EnableOnlineMode) today().ResetCount = 2; // a week needs a server; its second day is shown
     SetupPanel(std::clamp(std::max(today().ResetCount, m_DefaultDay), 1, DAYS), Page::Daily);
     m_DefaultDay = 0;
+    ShowGoal();
+}
+
+// What the last day pays for coming stands beside the missions all week, if it belongs to a machine.
+void UISevenDaysEventPanel::ShowGoal()
+{
+    const auto& missions = StaticResManager::GetInfoList<NewbieDailyMissionInfo>();
+    const auto last = std::ranges::find_if(missions, [](const Mission& mission) {
+        return mission->dayGroup == DAYS && mission->missionType == LOGIN_BONUS && !mission->rewardItemArray.empty();
+    });
+    const ResourceDataSlim prize = last == missions.end() ? ResourceDataSlim() : (*last)->rewardItemArray.front();
+    const bool isMachine =
+        prize.ResourceType == ResourceDataEnum::CHAR || prize.ResourceType == ResourceDataEnum::CHAR_SHARD;
+    const CharInfo* machine = isMachine ? StaticResManager::GetInfoByID<CharInfo>(prize.ResourceId) : nullptr;
+    show(m_Goal, machine);
+    if (!machine) return;
+    m_Goal->SetCardDetail(*machine);
+    write(m_GoalDay, say(UIText::DAY_NUMBER, DAYS));
+    const ResourceData shown = ResourceData::ConvertToRD(prize);
+    m_GoalPrize->SetItemInfo(&shown, true);
 }
 
 // Days that are over can't be opened again.

@@ -5,6 +5,8 @@
 
 class TabBar;
 class RowList;
+class UICardPanel;
+class UIInvItemSlot;
 class UIScrollView;
 
 using WeekMissionType = NewbieDailyMissionInfo::NewbieDailyMissionType;
@@ -49,6 +51,7 @@ protected:
 
 private:
     void UpdateDisplay();
+    void ShowGoal();
 
     int m_SelectDay = 1;
     SevenDaysPanelType m_PanelType = SevenDaysPanelType::Daily;
@@ -57,6 +60,9 @@ private:
     Ref<RowList> m_EventSlotList;
     Ref<SceneObject> m_Nothing; // shown when the day has no missions of this kind
     Ref<UIScrollView> m_ListPos;
+    Ref<UICardPanel> m_Goal; // the machine to which the week leads
+    Ref<UILabel> m_GoalDay;
+    Ref<UIInvItemSlot> m_GoalPrize;
     std::vector<MissionGoBtnFunction> m_MissionGoFunction;
 
     DESCRIBED(UISevenDaysEventPanel, Component)
