@@ -15,6 +15,7 @@ protected:
 private:
     void ShowRanking();
 
+    Ref<SceneObject> m_Spoils, m_Ranking; // hidden while they are empty, as in games without a server
     std::vector<Ref<SceneObject>> m_RankObj;
     std::vector<Ref<UILabel>> m_RankScores;
     std::vector<Ref<SceneObject>> m_CurRankIcon; // first place first
@@ -30,7 +31,8 @@ private:
 
 DESCRIBE(UINetBattleWinningPanel)
 {
-    FIELDS(m_RankObj, m_RankScores, m_CurRankIcon, m_ClearWaveTitle, m_ClearWaveCount, m_OccupyTitle, m_OccupyCount);
+    FIELDS(m_Spoils, m_Ranking, m_RankObj, m_RankScores, m_CurRankIcon, m_ClearWaveTitle, m_ClearWaveCount,
+           m_OccupyTitle, m_OccupyCount);
     OPTIONAL_FIELDS(m_WinSound, m_WhyOver);
 }
 
@@ -46,6 +48,7 @@ bool UINetBattleWinningPanel::fill()
     write(countsWaves ? m_ClearWaveCount : m_OccupyCount, countsWaves ? record->waveClear : record->OccupyCount);
     for (size_t i = 0; i < m_CurRankIcon.size(); ++i) show(m_CurRankIcon[i], record->rankNumber == int(i) + 1);
     if (!*UIResourceItemSlot::BoxOpener) UIResourceItemSlot::BoxOpener = Ref<Component>(BattleManager::I());
+    show(m_Spoils, !record->rewardData.empty());
     float delay = FIRST_BOX;
     for (const ResourceData& reward : record->rewardData) {
         addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, reward, record->rankNumber == 1, delay);
@@ -65,6 +68,7 @@ void UINetBattleWinningPanel::ShowRanking()
     if (const auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I()))
         for (const auto& [player, dealt] : room->m_NetUnitDamageMap) damage.push_back(dealt);
     std::sort(damage.begin(), damage.end(), std::greater());
+    show(m_Ranking, !damage.empty());
     for (size_t i = 0; i < m_RankObj.size(); ++i) {
         show(m_RankObj[i], i < damage.size());
         if (i < std::min(damage.size(), m_RankScores.size())) write(m_RankScores[i], damage[i]);
