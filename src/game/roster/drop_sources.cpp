@@ -3,6 +3,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/account/runtime_data_manager.h"
@@ -125,8 +126,7 @@ void DropSourceList::Show(const ResourceData& wanted, bool isForNewcomer)
 void DropSourceList::Go(const DropSource& source)
 {
     if (source.isLocked) {
-        source.stage ? popups().Confirm(say(PopupText::STAGE_LOCKED))
-                     : popups().Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(source.kind)));
+        popups().Confirm(source.stage ? lockOf(*source.stage) : say(PopupText::OPENS_AT_LEVEL, levelFor(source.kind)));
         return;
     }
     gone();

@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/tables/stages/stage_info.h"
@@ -111,7 +112,7 @@ void UIStageBtn::SetBtnEvent(std::shared_ptr<Event<>> event)
 void UIStageBtn::OnButtonClicked()
 {
     if (m_isLock || !m_StageInfo) {
-        popups().Confirm(say(PopupText::STAGE_LOCKED));
+        popups().Confirm(m_StageInfo ? lockOf(*m_StageInfo) : say(PopupText::STAGE_LOCKED));
         return;
     }
     state().battleStageInfo = m_StageInfo;

@@ -103,7 +103,7 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     engine.run(0.8);
     EXPECT_EQ(UIEventSystem::current()->selected(), &node(3).object()) << "keys begin where he goes next";
     player.tap(node(4).object());
-    expectNotice(say(PopupText::STAGE_LOCKED));
+    expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, "2 - 3")));
     player.tap("Story/Next");
     expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, chapterName(2))));
     player.tap("Story/Previous");

@@ -1,7 +1,29 @@
 #include "game/account/battles/stage_plays.h"
 
+#include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "texts/PopupText.h"
+
+bool waitsForDay(const StageInfo& night) { return account().IsStageRequirementPass(night) == -6; }
+
+static const StageInfo* openedBy(const StageInfo& stage)
+{
+    if (!waitsForDay(stage)) return StaticResManager::GetInfoByID<StageInfo>(stage.reqStageId);
+    const ChapterInfo& chapter = *StaticResManager::GetInfoByID<ChapterInfo>(stage.reqChapterId);
+    return chapter.stageModeArray.front().stageInfoArray.back().get(); // the last one by day
+}
+
+std::string lockOf(const StageInfo& stage)
+{
+    const std::string& isLocked = say(PopupText::STAGE_LOCKED);
+    if (player().Level < stage.reqKingLevel)
+        return isLocked + "\n" + say(PopupText::OPENS_AT_LEVEL, stage.reqKingLevel);
+    const StageInfo* before = openedBy(stage);
+    if (!before) return isLocked;
+    return isLocked + "\n" + say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, before->DisplayName()));
+}
 
 int nightResetPrice(int resets) { return GameConfig::HardModeDefaultResetReqPibocoin * (1 + resets); }
 

@@ -1,9 +1,15 @@
 #pragma once
+#include <string>
 
 class StageInfo;
 
-// What it takes to play a stage again, to sweep it, and to open the chests that its stars are for.
+// What it takes to play a stage, once and again, to sweep it, and to open the chests that its stars are for.
 
+// ---- locked stages
+bool waitsForDay(const StageInfo& night);   // its chapter is not finished by day
+std::string lockOf(const StageInfo& stage); // tells the player what opens it
+
+// ---- again
 int nightResetPrice(int resets); // Pibo coins, after so many resets of this stage today
 // In challenges each machine and pilot fights once a day, and once more for each paid reset.
 constexpr bool isTired(int plays, int resets) { return plays > resets; }
