@@ -96,5 +96,11 @@ void UIIndexPanel::SelectForUpgrade(size_t seat, const Ref<SceneObject>& upgrade
     if (party && upgradePanel) upgradePanel->sendNeeded("SetSelectedCharInfo", party->EnumCharInfoId()[seat]);
 }
 
-void UIIndexPanel::LvUnlockEvent() { OnShowPanelPressed(m_StagePanel); }
+void UIIndexPanel::LvUnlockEvent()
+{
+    if (m_StagePanel)
+        for (SceneObject* page : m_StagePanel->object().children()) page->send("LeaveLockedNight");
+    OnShowPanelPressed(m_StagePanel);
+}
+
 void UIIndexPanel::DebugBtnPress() { popups().Confirm(say(PopupText::NOT_OPEN_YET)); }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/toggle.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -21,8 +22,8 @@ DESCRIBE(UIStagePanel)
 {
     FIELDS(m_ChapterObj, m_StageReadyPanel, m_PrevChapterBtn, m_NextChapterBtn, m_NormalModeBtn, m_HardModeBtn,
            m_StarBox, m_ExpeditionRedPoint, OpenChallengePanelEvent);
-    OPERATIONS(ShowPageByStageID, PrevChapter, NextChapter, SwitchToNormalMode, SwitchToHardMode, ShowStage,
-               OnChallengeBtnPressed, OnExpeditionPanelPress);
+    OPERATIONS(ChooseMode, LeaveLockedNight, ShowPageByStageID, PrevChapter, NextChapter, SwitchToNormalMode,
+               SwitchToHardMode, ShowStage, OnChallengeBtnPressed, OnExpeditionPanelPress);
 }
 
 static const std::vector<Ref<ChapterInfo>>& chapters() { return StaticResManager::GetInfoList<ChapterInfo>(); }
@@ -46,6 +47,24 @@ void UIStagePanel::enabled()
     if (goesOn || state().showingIndex < 0) return ShowProgressChapter();
     CalculateLastChapter();
     ReloadDisplay();
+}
+
+void UIStagePanel::ChooseMode(int stageId)
+{
+    const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
+    state().showingHardMode = stage ? stage->hardMode : 0;
+    if (!stage) state().showingIndex = -1;
+}
+
+void UIStagePanel::LeaveLockedNight()
+{
+    const size_t index = size_t(state().showingIndex);
+    if (state().showingHardMode < 1 || index >= chapters().size()) return;
+    const ChapterInfo::ChapterModeGroup* night = modeOf(*chapters()[index], 1);
+    if (!night) return;
+    const auto next = std::ranges::find_if(
+        night->stageInfoArray, [](const Ref<StageInfo>& stage) { return !account().IsStageWon(stage->stageId); });
+    if (next != night->stageInfoArray.end() && waitsForDay(**next)) ChooseMode(0);
 }
 
 void UIStagePanel::ShowMode() { (state().showingHardMode >= 1 ? m_HardModeBtn : m_NormalModeBtn)->setOnQuietly(true); }

@@ -19,6 +19,10 @@ public:
     void ShowPageByStageID(int id);
     void ReloadDisplay();
 
+    // ---- before the map opens
+    void ChooseMode(int stageId); // the day or night of this stage; without one as far as he has come by day
+    void LeaveLockedNight();      // when the night on the map goes on only after the day
+
     // The stage that was picked.
     void ShowStage();
     void OnChallengeBtnPressed();

@@ -196,6 +196,7 @@ TEST_F(Missions, EachMissionLeadsToWhereItIsDone)
     row.OnGoBtnPress();
     ASSERT_TRUE(arrives("StagePanel"));
     EXPECT_EQ(state().showingIndex, 2);
+    EXPECT_EQ(state().showingHardMode, 0) << "the mission before has led him to the night";
     UIMiddlePanel::Instance()->BackToLastPanel();
     ASSERT_TRUE(arrives("MissionPanel"));
 

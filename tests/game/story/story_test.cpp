@@ -128,6 +128,27 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     EXPECT_TRUE(sees(chapterName(2)));
 }
 
+TEST_F(Story, TheRoadGoesOnByDayWhereTheNightWaitsForIt)
+{
+    enterAlone();
+    comeAsFarAs(10106);
+    go("Launch", "StagePanel");
+    player.tap("Modes/Night");
+    engine.run(0.1);
+    player.tap(node(2).object());
+    expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, "1 - 10")));
+    const auto comeAgain = [&] {
+        go("TitleBar/Back", "IndexPanel");
+        go("Launch", "StagePanel");
+        return node(1).stageInfo()->stageId;
+    };
+    EXPECT_EQ(comeAgain(), 20101) << "that one is still to be won";
+    auto night = std::make_shared<NetStageInfo>();
+    night->StageId = 20101, night->WinCount = 1;
+    account().stageHistoryGroup.UpdateNetObject(night);
+    EXPECT_EQ(comeAgain(), 10101);
+}
+
 TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
 {
     enterOnline();
