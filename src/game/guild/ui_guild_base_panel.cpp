@@ -37,6 +37,8 @@ public:
     void UpdateDisplay();
     // Shows one of the hall's pages. A tab with a screen of its own opens that screen, as soon as the hall is ready.
     void OpenPanelStatus(int type);
+    // Opens the hall, as the button at home does: first asks for the members, and whether a guild has just let him in.
+    void Enter();
 
     // Messages of the screen.
     void FadeInFinish();
@@ -73,7 +75,7 @@ DESCRIBE(UIGuildBasePanel)
 {
     FIELDS(m_Tabs, m_GuildDetailPanel, m_GuildListPanel, m_InviteMsgListPanel, m_RightBg, m_GuildLevelUpPanel,
            m_CreateGuild);
-    OPERATIONS(OpenPanelStatus, FadeInFinish);
+    OPERATIONS(OpenPanelStatus, Enter, FadeInFinish);
 }
 
 // ---- coming and going
@@ -103,12 +105,15 @@ void UIGuildBasePanel::JoinDemoGuild()
     manager.BattleOverviewRecord = demo.bosses;
 }
 
-void UIGuildBasePanel::enabled()
+void UIGuildBasePanel::enabled() { UpdateDisplay(); }
+
+void UIGuildBasePanel::Enter()
 {
-    UpdateDisplay();
-    // The button at home has asked for the members, missions have not. The detail page shows them when they come.
-    const std::shared_ptr<GuildSlot>& guild = GuildManager::I()->MyGuild();
-    if (GameConfig::EnableOnlineMode && guild && !guild->m_GuildMemberList) GuildManager::I()->GetMyGuildDetail({});
+    const auto open = [](bool) { UIMiddlePanel::Instance()->GoTo("GuildPanel"); };
+    if (GameConfig::EnableOnlineMode)
+        GuildManager::I()->GetMyGuildDetail({this, open});
+    else
+        open(true);
 }
 
 // Other screens can only open after this one has finished opening.

@@ -2,6 +2,8 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/input_field.h"
+#include "game/missions/ui_daily_mission_base_panel.h"
+#include "game/net/guild_manager.h"
 
 TEST_F(GuildTest, EachRankSeesWhatItMayDo)
 {
@@ -32,9 +34,13 @@ TEST_F(GuildTest, SettingsChangeOnlyWhatThePlayerChanges)
     guild().recruitSetting = 2;
     guild().recruitLevel = 20;
     guild().icon = 1007;
-    UIMiddlePanel::Instance()->GoTo("GuildPanel"); // as missions do
+    GuildManager::I()->setMyGuild(nullptr); // this one has just let him in
+    go("Bar/Missions", "MissionPanel");
+    Player::find("MissionPanel/Missions")
+        .get<UIDailyMissionBasePanel>()
+        ->OnGoBtnPressFunction(DailyMissionSubType::Guild, 1);
     ASSERT_TRUE(arrives("GuildPanel"));
-    EXPECT_TRUE(waitFor([] { return isInView("Buttons/Settings"); })) << "the members have come";
+    EXPECT_TRUE(isInView("Buttons/Settings"));
     savePicture("guild_hall");
     go("Buttons/Settings", "CreateGuildPanel");
     savePicture("guild_settings");
