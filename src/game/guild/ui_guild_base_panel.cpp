@@ -37,6 +37,8 @@ public:
     void UpdateDisplay();
     // Shows one of the hall's pages. A tab with a screen of its own opens that screen, as soon as the hall is ready.
     void OpenPanelStatus(int type);
+    // Before the hall opens: it begins with the player's own guild, if he has one by then.
+    void BeginWithOwn() { m_PanelType = GuildDetail; }
     // Opens the hall, as the button at home does: first asks for the members, and whether a guild has just let him in.
     void Enter();
 
@@ -75,7 +77,7 @@ DESCRIBE(UIGuildBasePanel)
 {
     FIELDS(m_Tabs, m_GuildDetailPanel, m_GuildListPanel, m_InviteMsgListPanel, m_RightBg, m_GuildLevelUpPanel,
            m_CreateGuild);
-    OPERATIONS(OpenPanelStatus, Enter, FadeInFinish);
+    OPERATIONS(OpenPanelStatus, BeginWithOwn, Enter, FadeInFinish);
 }
 
 // ---- coming and going
@@ -109,6 +111,7 @@ void UIGuildBasePanel::enabled() { UpdateDisplay(); }
 
 void UIGuildBasePanel::Enter()
 {
+    BeginWithOwn();
     const auto open = [](bool) { UIMiddlePanel::Instance()->GoTo("GuildPanel"); };
     if (GameConfig::EnableOnlineMode)
         GuildManager::I()->GetMyGuildDetail({this, open});

@@ -128,6 +128,10 @@ TEST_F(GuildTest, WhoHasNoGuildLooksForOneAndJoins)
     ASSERT_TRUE(server.realm.guildOf(me()));
     EXPECT_EQ(guild().recruitSetting, 1);
     EXPECT_EQ(guild().members[code], 0);
+    press("ConfirmPanel/Box/Buttons/Green");
+    ASSERT_TRUE(arrives("IndexPanel"));
+    openHall();
+    EXPECT_TRUE(isInView("About/Leave")) << "his own guild, no longer the list";
 }
 
 TEST_F(GuildTest, TheMasterRaisesTheGuildWithItsStores)
