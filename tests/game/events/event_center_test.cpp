@@ -40,6 +40,17 @@ TEST_F(EventCenter, EachPageCanBeLookedAt)
     }
 }
 
+TEST_F(EventCenter, DoublePayLeadsToTheFirstStageOfTheRoad)
+{
+    enterOnline();
+    state().showingHardMode = 1;
+    state().showingIndex = 5;
+    open(StageEventPanel);
+    player.tap("GoStages");
+    ASSERT_TRUE(arrives("StagePanel"));
+    EXPECT_EQ(std::pair(state().showingHardMode, state().showingIndex), std::pair(0, 0));
+}
+
 TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
 {
     enterOnline();
