@@ -1,21 +1,24 @@
-// Lets the game's own mind fight stages, many times faster than a player could, with the team that the tables
-// recommend:
+// Lets the game's own mind fight stages, many times faster than a player could, with the team that a newcomer has in
+// the first two chapters and that the tables recommend afterwards:
 //
 //     fights                    all eighty of the story
 //     fights 10101 10110        from one to the other
 //     fights 10101 10110 5      each five times
-//     fights 10101 10110 5 80   with four fifths of the strength that the tables recommend
+//     fights 10101 10110 5 80   with four fifths of that strength
 //     fights 10101 10110 5 100 mashing   by hand, holding attack; or `skilled`, see hand.h
+//     fights 10101 10110 5 100 mashing 1001   with the Postbag in front, the first machine of all
 //     fights 10101 90302 giants   every enemy falls at the first blow; checks that each stage still ends
 //
-// It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team
-// came.
+// It prints for each what it took on average, how long a boss lived, after how many seconds the player saw him and how
+// many skills he showed, and after a defeat who was left. Stages of rooms tell how far the team came.
 #include "hand.h"
+#include "newcomer.h"
 
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
 #include "engine/math/random.h"
+#include "engine/render/camera.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
@@ -26,6 +29,7 @@
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/hud/battle_freeze.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
@@ -39,6 +43,8 @@
 #include <bit>
 #include <cstdio>
 #include <cstring>
+
+static constexpr int LAST_OF_NEWCOMERS = 10210; // later ones come with what the tables recommend
 
 class Ring {
 public:
@@ -62,6 +68,7 @@ public:
     {
         int won = 0, left = 0, stars = 0;
         float seconds = 0, quiet = 0;
+        Bosses bosses;
         std::string inTheWay;
         for (int i = 0; i < times; ++i) {
             chance() = Random(uint64_t(i) + 1);
@@ -71,25 +78,47 @@ public:
             stars += outcome.stars;
             seconds += outcome.seconds;
             quiet += outcome.quiet;
+            bosses.add(outcome.bosses);
             if (!outcome.inTheWay.empty()) inTheWay = outcome.inTheWay;
         }
-        std::printf("%d  level %2d  won %d/%d  %4.0f s, %2.0f without an enemy  %3d%% left  %.1f stars%s\n",
+        const float came = float(std::max(bosses.came, 1));
+        std::printf("%d  level %2d  won %d/%d  %4.0f s, %2.0f without an enemy  %3d%% left  %.1f stars  "
+                    "boss %2.0f s, seen after %.0f, %.1f skills%s\n",
                     stage.stageId, m_Level, won, times, seconds / float(times), quiet / float(times), left / times,
-                    float(stars) / float(times), inTheWay.c_str());
+                    float(stars) / float(times), bosses.seconds / came, bosses.unseen / came,
+                    float(bosses.skills) / came, inTheWay.c_str());
         std::fflush(stdout);
         return won == times;
     }
 
+    std::map<int, Fighters> newcomers; // by stage
     bool bringsGiants = false;
     std::string player; // "mashing" or "skilled", see hand.h; empty: automatic play
+    int leader = 1096;  // for "mashing"; the lessons bring this one before the first stage
 
 private:
+    struct Bosses {
+        int came = 0, skills = 0;
+        float seconds = 0, unseen = 0; // of all together; unseen until they were seen first
+
+        void add(const Bosses& more)
+        {
+            came += more.came, skills += more.skills, seconds += more.seconds, unseen += more.unseen;
+        }
+    };
+
+    struct Boss {
+        ActionEnum does = ActionEnum::IDLE;
+        bool wasSeen = false;
+    };
+
     struct Outcome {
         bool isWon;
         float seconds;
         float quiet; // seconds in which nobody was there to fight
         int left;    // of the team's hit points, in per cent
         int stars;
+        Bosses bosses;
         std::string inTheWay;
     };
 
@@ -117,10 +146,13 @@ private:
         if (!battle) throw std::runtime_error("No battle begins");
         Hand hand(player == "skilled");
         Outcome outcome{};
+        std::map<const Unit*, Boss> bosses;
         m_Engine.runUntil(
             [&] {
                 if (!player.empty()) hand.play();
                 if (battle->m_GameState == BattleState::RUNNING && !Hand::seesEnemy()) outcome.quiet += 1.0f / 60;
+                if (battle->m_GameState == BattleState::RUNNING && !BattleFreeze::isHeld())
+                    watchBosses(outcome.bosses, bosses);
                 return battle->m_GameState > BattleState::PAUSED;
             },
             600);
@@ -142,6 +174,31 @@ private:
         return outcome;
     }
 
+    static void watchBosses(Bosses& all, std::map<const Unit*, Boss>& known)
+    {
+        for (const Ref<Unit>& unit : Unit::livingUnits()) {
+            const auto* attrib = dynamic_cast<const NPCAttribCPN*>(&unit->attrib());
+            if (!attrib || attrib->npcType() != NPCType::Boss || attrib->IsDead()) continue;
+            const auto [one, isNew] = known.try_emplace(unit.get());
+            Boss& boss = one->second;
+            const ActionEnum now = unit->LatestActionEnum();
+            all.came += isNew;
+            all.skills += std::exchange(boss.does, now) != now && now == ActionEnum::SKILL_ATTACK;
+            all.seconds += 1.0f / 60;
+            boss.wasSeen |= isInSight(*unit);
+            all.unseen += boss.wasSeen ? 0 : 1.0f / 60;
+        }
+    }
+
+    static bool isInSight(const Unit& unit)
+    {
+        const Camera* camera = Camera::main();
+        if (!camera) return false;
+        const Rectangle picture = camera->pixelRectangle();
+        const Vector3 at = camera->toScreen(unit.object().position());
+        return at.z > 0 && picture.contains({at.x, at.y});
+    }
+
     // After a defeat: where the player's machine and the remaining enemies are.
     static std::string whoIsLeft()
     {
@@ -161,10 +218,34 @@ private:
         return all;
     }
 
+    // With less than all of their strength they have lower levels.
+    int bringNewcomer(const Fighters& own, int percent) const
+    {
+        Fighters team;
+        int strength = 0, highest = 0;
+        const auto count = [&] {
+            strength = highest = 0;
+            for (const auto& [name, unit, pilot] : team)
+                strength += unit->GetBattlePoint(pilot.get()), highest = std::max(highest, unit->Level);
+        };
+        for (const auto& [name, unit, pilot] : own)
+            if (unit) team.push_back({name, std::make_shared<NetUnitInfo>(*unit), pilot});
+        if (player == "mashing")
+            std::ranges::stable_partition(team, [&](const auto& one) { return one.m_UnitInfo->CharInfoId == leader; });
+        count();
+        for (const int wanted = strength * percent / 100; strength > wanted && highest > 1; count())
+            for (const auto& one : team) one.m_UnitInfo->Level = std::max(one.m_UnitInfo->Level - 1, 1);
+        RuntimeDataManager::I()->battleUnitArray = team;
+        return highest;
+    }
+
     // Brings a team as strong as the stage recommends, and answers its level. The machine with the best element leads,
     // except for "mashing".
     int bringTeam(const StageInfo& stage, int percent) const
     {
+        if (const auto own = newcomers.find(stage.stageId);
+            own != newcomers.end() && stage.stageId <= LAST_OF_NEWCOMERS)
+            return bringNewcomer(own->second, percent);
         const int number = stage.chapterNameId ? 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber : 80;
         const bool isBeginner = number <= 15;
         std::vector<int> ids =
@@ -214,9 +295,13 @@ int main(int argc, char** argv)
         const bool giants = argc > 3 && !std::strcmp(argv[3], "giants");
         const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1,
                   percent = argc > 4 ? readNumber<int>(argv[4]).value_or(100) : 100;
+        std::map<int, Fighters> newcomers;
+        if (first <= LAST_OF_NEWCOMERS && !giants) newcomers = newcomersTeams();
         Ring ring;
+        ring.newcomers = newcomers;
         ring.bringsGiants = giants;
         if (argc > 5) ring.player = argv[5];
+        if (argc > 6) ring.leader = readNumber<int>(argv[6]).value_or(0);
         bool allWon = true;
         for (StageInfo* stage :
              StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())

@@ -45,6 +45,7 @@ void Courier::visit(int day, double minutes)
     lookRound();
     waitEnds();
     tell(isBusy ? "leaves" : "has nothing left to do");
+    if (isQuiet) return;
     std::printf("       %.0f minutes, at most %.0f without anything new; the road waits for %s\n", minutesHere(),
                 m_LongestWait, m_Obstacle.empty() ? "nothing" : m_Obstacle.c_str());
     if (m_LongestWait > PATIENCE) std::printf("       too long with %s\n", m_DidInLongestWait.c_str());
@@ -140,6 +141,7 @@ void Courier::tellReplays()
 
 void Courier::tell(const std::string& what, const StageInfo* stage)
 {
+    if (isQuiet) return;
     tellReplays();
     std::string all;
     for (const std::string& one : std::exchange(m_News, {})) all += (all.empty() ? "  new: " : ", ") + one;

@@ -26,6 +26,8 @@ public:
     void visit(int day, double minutes);
     void endDay(int day);
 
+    bool isQuiet = false; // tells nothing of his visits
+
 private:
     void takeGifts();
     void takeMissions();

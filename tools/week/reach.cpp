@@ -4,6 +4,8 @@
 #include "engine/scene/resources.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
+#include "game/account/roster/net_pilot_info.h"
+#include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/tutor_flag.h"
 #include "game/battle/modes/battle_manager.h"
@@ -79,6 +81,11 @@ LanternReach::Fight LanternReach::fight(StageInfo& stage)
     RuntimeDataManager& state = *RuntimeDataManager::I();
     state.battleStageInfo = &stage;
     if (!state.SetDefaultBattleInfo() || !begin(stage)) return {};
+    if (const auto [team, isFirst] = teams.try_emplace(stage.stageId, state.battleUnitArray); isFirst)
+        for (auto& [name, unit, pilot] : team->second) {
+            if (unit) unit = std::make_shared<NetUnitInfo>(*unit);
+            if (pilot) pilot = std::make_shared<NetPilotInfo>(*pilot);
+        }
     return play(stage);
 }
 

@@ -2,8 +2,11 @@
 #include "engine/app/engine.h"
 #include "engine/data/date.h"
 #include "engine/device/memory_device.h"
+#include "game/account/battles/next_battle.h"
 #include "game/net/sending.h"
 #include "server/game_server.h"
+
+#include <map>
 
 class StageInfo;
 
@@ -45,6 +48,9 @@ public:
         fill(*command);
         return ask(command);
     }
+
+    // With whom the player first came to each stage, as they were then.
+    std::map<int, std::vector<NextBattle::BattleUnitInfo>> teams;
 
     void pass(double seconds) { m_Device.pass(seconds); }
     Date now() const; // as clocks of the server show it
