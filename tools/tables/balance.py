@@ -44,12 +44,14 @@ def road_level(chapter, number, night=False):
 def road_percent(chapter, number, night=False):
     """How much stronger than its level a stage is, in per cent: its enemies and the recommended team alike.
 
-    Upgrades soon make a player stronger than his level says. From the third chapter on each stage therefore asks for 320
-    battle points more than the one before; a diligent player needs eleven days. Nights ask for 30 per cent more than days,
-    so that some are left while the road waits."""
+    The machines of his first hour make a newcomer stronger than his level says: at the fourth stage he has 2700 battle
+    points, and 95 more with each one. From the third chapter on each asks for 320 more than the one before; a diligent
+    player needs eleven days. Nights ask for 30 per cent more than days, so that some are left while the road waits."""
     passed = (chapter - 1) * 10 + number - 1 - 20
+    if passed < -17 or (night and passed < 0):
+        return 100 if night else 105
     if passed < 0:
-        return 100
+        return 100 * (2700 + 95 * (passed + 17)) // team_power(road_level(chapter, number), 3)
     wanted = (team_power(road_level(3, 1), 3) + 320 * passed) * (1.3 if night else 1)
     return max(100, int(100 * wanted / team_power(road_level(chapter, number, night), 3)))
 

@@ -19,7 +19,7 @@ WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing
 MOST_WEIGHT = 160
 MOST_HEADS = 8
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
-OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "temper", "night", "friends", "posts", "hold", "nests", "rounds", "pace", "then",
+OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "temper", "night", "friends", "posts", "hold", "nests", "boss", "rounds", "pace", "then",
             "waves", "most", "again", "open", "shut", "guard"}
 OF_WAVE = {"when", "from", "come", "open", "shut", "guard", "leave", "order"}
 
@@ -73,12 +73,15 @@ class Stage:
         attributes |= {name: attributes[name] * self.fight["percent"] // 100 for name in ATTRIBUTES}
         strength = self.written.get("strength", 100)
         hardy, strong = strength if isinstance(strength, list) else (strength, strength)
+        own_strength = self.written.get("boss") if boss and not self.night else None
+        if own_strength:
+            hardy, strong = hardy * own_strength[0] // 100, strong * own_strength[1] // 100
         growth = (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))
         attributes |= {name: max(attributes[name] * percent * (4 + self.round) // 400, 1) for name, percent in growth}
         if name.startswith("false "):  # a mirage: it falls at the first hit and does no damage
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[key] = {
-            "npcSubIndex": key, "npcInfo": record, "aiInfo": self.temper(record, rank) if rank != "thing" else None,
+            "npcSubIndex": key, "npcInfo": record, "aiInfo": self.temper(record, rank, own_strength) if rank != "thing" else None,
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
         self.weight[key] = WEIGHTS["thing" if name.startswith("false ") else rank]
@@ -86,8 +89,10 @@ class Stage:
             self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
         return key
 
-    def temper(self, record, rank):
+    def temper(self, record, rank, is_strong_boss):
         """`temper` of a stage replaces the one of its small enemies."""
+        if is_strong_boss:
+            return "StaticTables/Shared/temper-proud"
         if "temper" not in self.written or rank not in ("mob", "brute"):
             return record
         return f"StaticTables/Shared/temper-{one_of(self.written['temper'], shared['ai'], self.place, 'temper')}"

@@ -10,6 +10,7 @@
 #include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/commands/upgrade_commands.h"
 #include "game/roster/ui_upgrade_panel.h"
 #include "game/story/ui_stage_btn.h"
 #include "game/story/ui_stage_chapter_panel.h"
@@ -286,6 +287,7 @@ protected:
         signIn();
         if (server.realm.newbies) riseInLevel(); // the first fight has brought it
         waitForHub();
+        if (server.realm.newbies) buildSecondMachine();
         if (!GameConfig::EnableOnlineMode) comeAsFarAs(0); // the account without a server has won all stages
         go("Launch", "StagePanel");
         EXPECT_TRUE(sees(chapterName(1)));
@@ -306,6 +308,15 @@ protected:
         ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LEVEL_UP_TITLE)); }));
         engine.run(0.6);
         press("LevelUp");
+        engine.run(0.5);
+    }
+    // For which he has all shards from the beginning; the lessons lead there.
+    void buildSecondMachine()
+    {
+        Sending<CmdUpgradeUnit> build;
+        build->CharInfoId = 1096;
+        build.send();
+        ASSERT_TRUE(waitFor([&] { return build.done(); }) && !build.failed());
         engine.run(0.5);
     }
     // To victory, and back to the map.
