@@ -56,12 +56,16 @@ static bool isAwaited()
 // so only frames that end clearly too early wait here.
 static void keepFrameRate(double begin)
 {
-    constexpr double CLEARLY = 0.9;
+    constexpr double CLEARLY = 0.9, LOOK_AGAIN = 0.004;
     const double length = device().shortestFrame();
-    const double lookAgain = device().backgroundLoading == Device::Priority::High ? 0.004 : length;
     if (device().secondsSinceStart() - begin >= CLEARLY * length) return;
-    for (double left; (left = begin + length - device().secondsSinceStart()) > 0 && !isAwaited();)
-        std::this_thread::sleep_for(std::chrono::duration<double>(std::min(left, lookAgain)));
+    while (!isAwaited()) {
+        const bool isShown = !Graphics::current() || Graphics::current()->showPainted();
+        const bool isCalm = isShown && device().backgroundLoading != Device::Priority::High;
+        const double left = begin + length - device().secondsSinceStart();
+        if (left <= 0) return;
+        std::this_thread::sleep_for(std::chrono::duration<double>(isCalm ? left : std::min(left, LOOK_AGAIN)));
+    }
 }
 
 static void run(Engine& engine, const Options& options)

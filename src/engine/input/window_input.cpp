@@ -63,7 +63,6 @@ static void readWindowNotice(const SDL_WindowEvent& event)
         device().setPaused(false); // some systems send no other event when a window returns
         return device().setFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST: return device().setFocused(false);
-    case SDL_WINDOWEVENT_CLOSE: return device().quit(); // also while there is a hidden one
     case SDL_WINDOWEVENT_MINIMIZED: return device().setPaused(true);
     case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_RESTORED: return device().setPaused(false);

@@ -29,6 +29,8 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    // Another context may read a picture in the middle of the next one.
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RELEASE_BEHAVIOR, SDL_GL_CONTEXT_RELEASE_BEHAVIOR_NONE);
     std::unique_ptr<Graphics> graphics(new Graphics);
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -147,6 +149,8 @@ void Graphics::present()
     m_Screen->show(device().screen.width, device().screen.height);
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_Window));
 }
+
+bool Graphics::showPainted() { return !m_Painter || m_Painter->showPainted(); }
 
 Program& Graphics::program(const Shader& shader, Geometry geometry, bool inSun, bool givesWay)
 {

@@ -24,8 +24,10 @@ public:
     // Has the size of the device's screen, also after the window has changed.
     RenderTexture& screen() { return *m_Screen; }
     void beginFrame(); // begins with a black screen
-    // Finishes `screen` and shows it in the window, if there is one.
+    // Finishes `screen` and shows it in the window, if there is one. Without a graphics card that takes a while.
     void present();
+    // Call it while there is time: brings the last picture into the window as soon as it is painted. False until then.
+    bool showPainted();
 
     // For drawing code.
     uint32_t number() const { return m_Number; }
