@@ -367,6 +367,9 @@ TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
     EXPECT_EQ(send(std::make_shared<CmdPayWorldBossFight>()), "614") << "without a score";
     mine().row("PlayerStageInfo", 10101).set("WinCount", 0);
     EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 10102; })), "503") << "the road has an order";
+    mine().row("PlayerStageInfo", (*night)->stageId).set("WinCount", 1);
+    EXPECT_EQ(send(asked<CmdStartStage>([&](auto& data) { data.StageId = (*night)->stageId + 1; })), "503")
+        << "the second night waits for the whole chapter by day";
     EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 90001; })), say(PopupText::CLOSED_NOW))
         << "a boss, without one of his tries";
 }

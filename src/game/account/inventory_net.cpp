@@ -113,9 +113,8 @@ int InventoryNet::IsStageRequirementPass(const StageInfo& stageInfo) const
     if (playerInfo.Level < stageInfo.reqKingLevel) return -2;
     if (const ChapterInfo* chapter = StaticResManager::GetInfoByID<ChapterInfo>(stageInfo.reqChapterId);
         chapter && stageInfo.reqChapterId != 0)
-        for (const ChapterInfo::ChapterModeGroup& mode : chapter->stageModeArray)
-            for (const Ref<StageInfo>& stage : mode.stageInfoArray)
-                if (mode.hardMode < stageInfo.hardMode && stage && !IsStageWon(stage->stageId)) return -6;
+        for (const StageInfo* stage : chapter->stagesEasierThan(stageInfo.hardMode))
+            if (!IsStageWon(stage->stageId)) return -6;
     if (stageInfo.reqStageId != 0 && !IsStageWon(stageInfo.reqStageId)) return -4;
     return 1;
 }

@@ -35,14 +35,10 @@ static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vect
 
 static bool isWayOpen(Turn& turn, const ExpeditionInfo& info)
 {
-    const auto isWon = [&](int stage) {
-        const Row* history = turn.me.find("PlayerStageInfo", stage);
-        return history && history->number("WinCount") > 0;
-    };
     if (const ChapterInfo* chapter = chapterOf(info.reqChapterId))
         for (const StageInfo* stage : stagesBeforeExpeditions(*chapter))
-            if (!isWon(stage->stageId)) return false;
-    return info.reqStageId == 0 || isWon(info.reqStageId);
+            if (!turn.me.hasWon(stage->stageId)) return false;
+    return info.reqStageId == 0 || turn.me.hasWon(info.reqStageId);
 }
 
 static Json startExpedition(Turn& turn)

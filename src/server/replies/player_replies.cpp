@@ -123,10 +123,7 @@ static bool isDone(Turn& turn, const MainMissionInfo& info, const MainMissionInf
     };
     using enum MainMissionInfo::MainMissionType;
     switch (info.missionType) {
-    case STAGE_FINISH: {
-        const Row* stage = turn.me.find("PlayerStageInfo", step.reqCount);
-        return stage && stage->number("WinCount") > 0;
-    }
+    case STAGE_FINISH: return turn.me.hasWon(step.reqCount);
     case PLAYER_LEVEL: return turn.me.own("Level") >= step.reqCount;
     case CHAR_UNLOCK_COUNT: return countRows("PlayerUnitInfo", "Level", 1) >= step.reqCount;
     case CHAR_STAR_COUNT: return countRows("PlayerUnitInfo", "Star", info.missionTypePara) >= step.reqCount;

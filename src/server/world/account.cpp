@@ -144,6 +144,12 @@ const Row* Account::find(const std::string& table, int key) const
     return found == rows(table).end() ? nullptr : &found->second;
 }
 
+bool Account::hasWon(int stage) const
+{
+    const Row* history = find("PlayerStageInfo", stage);
+    return history && history->number("WinCount") > 0;
+}
+
 void Account::remove(const std::string& table, int key)
 {
     m_Tables[table].erase(key);

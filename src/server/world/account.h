@@ -135,6 +135,7 @@ public:
         return std::max(lastSeen, notes.number("SeenMinute") * 60.0);
     } // older versions kept it in the notes
     const Row* find(const std::string& table, int key) const;
+    bool hasWon(int stage) const;
     const std::map<int, Row>& rows(const std::string& table) const;
     void remove(const std::string& table, int key);
 

@@ -71,6 +71,15 @@ std::string StageStarInfo::DisplayName() const
     }
 }
 
+std::vector<const StageInfo*> ChapterInfo::stagesEasierThan(int hardMode) const
+{
+    std::vector<const StageInfo*> stages;
+    for (const ChapterModeGroup& mode : stageModeArray)
+        for (const Ref<StageInfo>& stage : mode.stageInfoArray)
+            if (mode.hardMode < hardMode && stage) stages.push_back(stage.get());
+    return stages;
+}
+
 const RewardItemRec* ChapterInfo::GetRewardItem(int hardMode, int rewardIndex) const
 {
     for (const ChapterModeGroup& group : stageModeArray)

@@ -176,6 +176,7 @@ public:
 
     int InfoId() const override { return chapterId; }
     const RewardItemRec* GetRewardItem(int hardMode, int rewardIndex) const;
+    std::vector<const StageInfo*> stagesEasierThan(int hardMode) const; // by day, for a stage by night
 
     DESCRIBED(ChapterInfo, Component)
 };
