@@ -116,7 +116,7 @@ void RoomServer::step(double seconds)
     for (Player& player : m_Players)
         if (player.control) takeControl(player);
     for (Player& player : m_Players)
-        if (player.session) takeActions(player);
+        if (player.session) takeActions(player, seconds);
     match();
     keepTime();
     m_Players.remove_if([](const Player& player) { return !player.control; });
@@ -137,20 +137,22 @@ void RoomServer::takeControl(Player& player)
     if (!news.error.empty()) leave(player);
 }
 
-void RoomServer::takeActions(Player& player)
+void RoomServer::takeActions(Player& player, double seconds)
 {
     const uint32_t now = uint32_t(int64_t(m_Network.now * 1000));
     if (player.actions) {
         const Line::News news = player.actions->poll();
         for (const std::string& datagram : news.messages) player.session->input(datagram, now);
     }
-    constexpr int MOST_ACTIONS = 300; // a second; no game has so many, and they would hold up those of the others
-    if (const int second = int(m_Network.now); std::exchange(player.actionSecond, second) != second)
-        player.actionCount = 0;
-    while (const std::optional<std::string> bytes = player.session->take()) {
+    // Nobody holds up the actions of others: what is more than any game says waits in his own session, which lets him
+    // send no more until there is room again. So a game that catches up after a hiccup loses nothing.
+    constexpr double MOST_ACTIONS = 150; // a second, three times as many as the busiest host has
+    player.mayAct = std::min(player.mayAct + seconds * MOST_ACTIONS, MOST_ACTIONS);
+    for (; player.mayAct >= 1; --player.mayAct) {
+        const std::optional<std::string> bytes = player.session->take();
+        if (!bytes) break;
         NLMessagePack pack;
-        if (++player.actionCount <= MOST_ACTIONS && pack.SetFromBytes(*bytes) && pack.isAction())
-            relay(player, pack, *bytes);
+        if (pack.SetFromBytes(*bytes) && pack.isAction()) relay(player, pack, *bytes);
     }
     player.session->update(now);
 }

@@ -24,10 +24,10 @@ public:
         int index = 0;    // in the room, 1 for the first
         bool isReady = false;
         bool isLoaded = false;
-        int actionSecond = 0, actionCount = 0; // in the present second
-        std::optional<int> wishedStage;        // waits for others for this stage
-        int level = 1;                         // the player's, later that of his machine
-        std::optional<NLPlayerInfo> shown;     // his machine and its pilot, once he has told the room
+        double mayAct = 0;                 // so many of his actions may go on at once
+        std::optional<int> wishedStage;    // waits for others for this stage
+        int level = 1;                     // the player's, later that of his machine
+        std::optional<NLPlayerInfo> shown; // his machine and its pilot, once he has told the room
     };
     enum class Stage { OPEN, LOADING, FIGHTING };
     struct Room {
@@ -59,7 +59,7 @@ public:
 
 private:
     void takeControl(Player& player);
-    void takeActions(Player& player);
+    void takeActions(Player& player, double seconds);
     void recogniseActions();
     void handle(Player& from, const NLMessagePack& pack, const std::string& bytes);
     void enter(Player& player, int roomId);

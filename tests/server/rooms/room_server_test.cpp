@@ -83,14 +83,20 @@ TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
 TEST_F(InRoom, WhoFloodsTheRoomHoldsUpNobodyElse)
 {
     fight(4);
-    constexpr int MANY = 5'000;
+    const auto heardOfLast = [&] { return std::ranges::count(heard, 5, &NLMessagePack::Para1); };
+    constexpr int LATE = 1'000, MANY = 5'000;
+    heard.clear();
+    for (int i = 0; i < LATE; ++i) friends[3]->say(actionOf(5));
+    run(8);
+    EXPECT_EQ(heardOfLast(), LATE) << "a game that catches up after a hiccup loses nothing";
+
     for (int i = 0; i < MANY; ++i)
         for (int flooder : {0, 1, 2}) friends[size_t(flooder)]->say(actionOf(flooder + 2));
     run(4);
     heard.clear();
     friends[3]->say(actionOf(5));
     run(0.5);
-    EXPECT_TRUE(std::ranges::any_of(heard, [](const NLMessagePack& pack) { return pack.Para1 == 5; }));
+    EXPECT_EQ(heardOfLast(), 1);
 }
 
 TEST_F(InRoom, TheServerFindsPlayersForEachOther)
