@@ -35,7 +35,7 @@ DESCRIBE(UIExpeditionPanel)
 
 static bool isCleared(const ChapterInfo& chapter)
 {
-    return std::ranges::all_of(stagesBeforeExpeditions(chapter),
+    return std::ranges::all_of(chapter.stagesEasierThan(ExpeditionInfo::HARD_MODE),
                                [](const StageInfo* stage) { return account().IsStageWon(stage->stageId); });
 }
 

@@ -27,12 +27,3 @@ const ChapterInfo* chapterOf(int number)
 {
     return StaticResManager::GetInfoByID<ChapterInfo>(ChapterInfoRes::FIRST_CHAPTER_ID + number - 1);
 }
-
-std::vector<const StageInfo*> stagesBeforeExpeditions(const ChapterInfo& chapter)
-{
-    std::vector<const StageInfo*> stages;
-    for (const ChapterInfo::ChapterModeGroup& mode : chapter.stageModeArray)
-        for (const Ref<StageInfo>& stage : mode.stageInfoArray)
-            if (mode.hardMode == 0 && stage && !stage->hardMode) stages.push_back(stage.get());
-    return stages;
-}

@@ -4,11 +4,12 @@
 
 class ChapterInfo;
 class CharBaseInfo;
-class StageInfo;
 
 // Where a team can be sent: it is away for hours, brings its pay, and may be robbed on the way.
 class ExpeditionInfo : public Component, public IIndexedInfo {
 public:
+    static constexpr int HARD_MODE = 1; // like the nights of its chapter, it waits for the whole day
+
     int expeditionId = 0;
     int expeditionNameId = 0;
     int expeditionDescNameId = 0;
@@ -34,5 +35,3 @@ PLAIN_INFO_RES(ExpeditionInfoRes, ExpeditionInfo, infoArray)
 
 // A chapter by its number; null if there is none.
 const ChapterInfo* chapterOf(int number);
-// The stages that must be won before teams may go there: those of the chapter by day.
-std::vector<const StageInfo*> stagesBeforeExpeditions(const ChapterInfo& chapter);

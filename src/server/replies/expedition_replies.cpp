@@ -33,18 +33,10 @@ static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vect
     return {units, pilots};
 }
 
-static bool isWayOpen(Turn& turn, const ExpeditionInfo& info)
-{
-    if (const ChapterInfo* chapter = chapterOf(info.reqChapterId))
-        for (const StageInfo* stage : stagesBeforeExpeditions(*chapter))
-            if (!turn.me.hasWon(stage->stageId)) return false;
-    return info.reqStageId == 0 || turn.me.hasWon(info.reqStageId);
-}
-
 static Json startExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
-    refuseUnless(isWayOpen(turn, info));
+    refuseUnless(isWayOpen(turn.me, info.reqStageId, chapterOf(info.reqChapterId), ExpeditionInfo::HARD_MODE));
     int out = 0;
     for (const auto& [id, journey] : turn.me.rows("PlayerExpeditionInfo"))
         out += journey.number("Progress") == NetExpeditionInfo::OUT;

@@ -1,6 +1,7 @@
 #include "server/replies/replies.h"
 
 #include "game/core/config/game_config.h"
+#include "game/tables/stages/stage_info.h"
 
 // ---- battles
 
@@ -13,6 +14,14 @@ void refuseUnlessOwn(Turn& turn, const std::vector<int>& units)
 {
     std::set<int> chosen;
     for (int unit : units) refuseUnless(!unit || (turn.me.holds("CHAR", unit) && chosen.insert(unit).second));
+}
+
+bool isWayOpen(const Account& me, int stageBefore, const ChapterInfo* chapter, int hardMode)
+{
+    if (chapter)
+        for (const StageInfo* stage : chapter->stagesEasierThan(hardMode))
+            if (!me.hasWon(stage->stageId)) return false;
+    return stageBefore == 0 || me.hasWon(stageBefore);
 }
 
 Json openBattle(Turn& turn, int stage)

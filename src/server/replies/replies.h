@@ -28,6 +28,9 @@ Json offersFor(const Realm& realm, const Account& account); // events and shops:
 // ---- battles
 LineUp lineUpOf(Turn& turn);
 void refuseUnlessOwn(Turn& turn, const std::vector<int>& units); // or when one comes twice; an empty seat is 0
+// Whether he has won the stage before this one (0: there is none), and all of the chapter that are easier than this
+// mode.
+bool isWayOpen(const Account& me, int stageBefore, const ChapterInfo* chapter, int hardMode);
 Json openBattle(Turn& turn, int stage);
 // Refuses a battle that is not in progress, or whose stage is of another kind.
 void closeBattle(Turn& turn, const std::vector<StageType>& kinds);

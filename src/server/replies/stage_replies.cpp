@@ -56,22 +56,14 @@ static bool isOpen(Turn& turn, const StageInfo& stage)
     return eventOf(turn, stage).has_value();
 }
 
-// The stage before it is won and, by night, the whole chapter by day.
-static bool isWayOpen(const Turn& turn, const StageInfo& stage)
-{
-    if (const ChapterInfo* chapter = StaticResManager::GetInfoByID<ChapterInfo>(stage.reqChapterId))
-        for (const StageInfo* byDay : chapter->stagesEasierThan(stage.hardMode))
-            if (!turn.me.hasWon(byDay->stageId)) return false;
-    return stage.reqStageId == 0 || turn.me.hasWon(stage.reqStageId);
-}
-
 // Checks whether the player may enter, and takes energy and tries; for battles and sweeps.
 static void enter(Turn& turn, const StageInfo& stage)
 {
     const bool isForAll = stage.stageType == StageType::ChallengeStage; // they ask for no level
     refuseUnless(isForAll || turn.me.own("Level") >= stage.reqKingLevel, Refusal::LEVEL_TOO_LOW);
     refuseUnless(isOpen(turn, stage), PopupText::CLOSED_NOW);
-    refuseUnless(isWayOpen(turn, stage));
+    refuseUnless(isWayOpen(turn.me, stage.reqStageId, StaticResManager::GetInfoByID<ChapterInfo>(stage.reqChapterId),
+                           stage.hardMode));
     turn.me.pay({"ENERGY", 0, stage.energyCost});
     switch (stage.stageType) {
     case StageType::CashStage: return useTry(turn, "StageCashPlayRemainCount");
