@@ -113,7 +113,7 @@ Account& Realm::player(const std::string& identifier, const std::string& nicknam
         if (newbies)
             m_Accounts[id]->notes.set("AwaitsLetters", 1); // players of older versions have had theirs
         else
-            equip(*m_Accounts[id]);
+            sendFirstLetters(*m_Accounts[id]), equip(*m_Accounts[id]);
     }
     Account& account = *this->account(id);
     account.token = anyNumber();
@@ -203,8 +203,6 @@ void Realm::welcome(Account& account) const
     for (const Neighbour& neighbour : m_Neighbours)
         if (const int place = neighbour.friendCode % apart; place == 1 || place == 2)
             account.others[neighbour.friendCode] = place == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
-
-    if (!newbies) sendFirstLetters(account);
 }
 
 // Whoever was away for two weeks finds the event for returning players, and has two weeks for it.
