@@ -133,9 +133,8 @@ void UIPicture::setPlace(const Rectangle& place)
 // The middle of the place, as much of it as has the shape of the area.
 Rectangle UIPicture::covering(const Rectangle& area) const
 {
-    const float width = m_Place.width * float(m_Texture->width()), height = m_Place.height * float(m_Texture->height());
-    const float scale = std::max(area.width / width, area.height / height);
-    const Vector2 part(m_Place.width * area.width / (width * scale), m_Place.height * area.height / (height * scale));
+    const Vector2 shape(area.width / float(m_Texture->width()), area.height / float(m_Texture->height()));
+    const Vector2 part = shape / std::max(shape.x / m_Place.width, shape.y / m_Place.height);
     return {m_Place.center().x - part.x / 2, m_Place.center().y - part.y / 2, part.x, part.y};
 }
 
