@@ -48,23 +48,26 @@ static bool openInHub(Engine& engine, Content& content, const std::string& path)
     GameConfig::EnableOnlineMode = false;
     GameConfig::EnableAssetBundleMode = false;
     InventoryNet::I();
+    Drawing::setSwitchedOn(false); // only the last frame is looked at
     engine.scenes().open("Tarvex_LoginScene");
     engine.run(0.1);
     engine.scenes().provide("Hub", [&] { return content.scene(HUB); });
     engine.scenes().open("Hub");
-    engine.runUntil([] { return isShown(""); }, 10);
+    const auto await = [&engine](const std::string& name) {
+        if (!engine.runUntil([&] { return isShown(name); }, 10))
+            throw std::runtime_error("The hub does not open " + name);
+    };
+    await("");
     UIMiddlePanel::Instance()->GoTo(screen);
-    engine.runUntil([&] { return isShown(screen); }, 10);
+    await(screen);
+    engine.run(0.5);
+    Drawing::setSwitchedOn(true);
     return true;
 }
 
 static bool draw(Engine& engine, Content& content, const std::string& path, const std::string& picture)
 {
-    Drawing::setSwitchedOn(false);
-    const bool isInHub = openInHub(engine, content, path);
-    if (isInHub) engine.run(0.5);
-    Drawing::setSwitchedOn(true);
-    if (!isInHub) {
+    if (!openInHub(engine, content, path)) {
         content.make("managers/TextResLang"); // the words of the game
         return saveLayoutPicture(engine, content, path, picture);
     }
@@ -76,7 +79,7 @@ static bool draw(Engine& engine, Content& content, const std::string& path, cons
 int main(int argc, char** argv)
 {
     if (argc < 2) {
-        std::puts("layout PATH [WIDTHxHEIGHT] [PICTURE.png]   draws content/PATH.yaml alone, 1280x720 into layout.png");
+        std::puts("layout PATH [WIDTHxHEIGHT] [PICTURE.png]   draws content/PATH.yaml, 1280x720 into layout.png");
         return 2;
     }
     try {
