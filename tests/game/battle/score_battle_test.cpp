@@ -110,7 +110,10 @@ TEST_F(ScoreBattle, TheStarWarCountsWhoFell)
     EXPECT_EQ(BattleManager::I()->battleLimitDuration, 420);
     WinStarWarStageData report;
     read = [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdWinStarWarStage&>(cmd).Data(); };
-    kill(boss);
+    BattleManager::I()->PauseGame(true);
+    kill(boss); // in the frame in which the pause begins
+    engine.run(0.1);
+    BattleManager::I()->PauseGame(false);
     EXPECT_TRUE(reaches(BattleState::WINNING));
     EXPECT_EQ(report.BattleResult, 1);
     EXPECT_EQ(report.BattleEnemyKilled, 1);

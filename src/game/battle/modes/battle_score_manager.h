@@ -22,7 +22,7 @@ protected:
     virtual void report() = 0; // to the server
     virtual void keep() = 0;   // the result in a game without a server
 
-    bool isCounting() const { return isRunning() && !m_BattleDurationPause; }
+    bool isCounting() const { return isUndecided() && !m_BattleDurationPause; }
     static bool isBoss(const NPCAttribCPN& enemy);
     void addDamage(const AttackDamageEventArgs& damageArgs);
     int damageDeal() const; // limited to the report's largest value
