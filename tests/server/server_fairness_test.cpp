@@ -40,6 +40,8 @@ protected:
     {
         while (server.realm.clock().hour() != hour || server.realm.clock().minute() != minute) wait(1);
     }
+    template<class Start, class Finish>
+    void fightLongerThanTheRound(const char* name, int best);
 
 private:
     std::map<int, int> m_Read;
@@ -130,6 +132,58 @@ TEST_F(Fairness, OnlyOneIsFirstWhoeverLooksInBeforeTheOthers)
     server.realm.pass(second);
     EXPECT_NE(post(first).find("CHAR_SHARD 1064 60"), std::string::npos) << "the season is his";
     EXPECT_EQ(post(second).find("CHAR_SHARD 1064 60"), std::string::npos);
+}
+
+// Two players have fought when the round ends, the third is still fighting. `best` is what the first place pays.
+template<class Start, class Finish>
+void Fairness::fightLongerThanTheRound(const char* name, int best)
+{
+    SCOPED_TRACE(name);
+    const Contest& contest = contestOf(name);
+    Account &early = another(std::string("Lin ") + name), &other = another(std::string("Mo ") + name);
+    const auto isPaid = [&](Account& account, int place) {
+        return post(account).starts_with("PIBOCOIN 0 " + std::to_string(best / place) + ",");
+    };
+    const auto pass = [&] { server.realm.pass(early), server.realm.pass(other); };
+    const auto begin = [&] { // shortly before the end of a round in which all three are on one side
+        const auto side = [&](const Account& one) {
+            return name == std::string("FactionWar") ? sideOf(one.friendCode(), contest.round(server.realm).number) : 0;
+        };
+        do wait(1);
+        while (!contest.isOn(server.realm) || contest.progress(server.realm) < 0.8 || side(early) != side(mine()) ||
+               side(other) != side(mine()));
+        pass();
+        early.notes.set(contest.note("Score"), 900'000), other.notes.set(contest.note("Score"), 800'000);
+        mine().notes.set("FactionWarJoined", contest.round(server.realm).number);
+        mine().lineUps["FactionWar"] = {{1003}, {}};
+        const auto start = std::make_shared<Start>();
+        EXPECT_EQ(send(start), "ok");
+        post(early), post(other), post(mine());
+        return start->Result().BattleRecordId;
+    };
+
+    const uint32_t battle = begin();
+    for (const int round = contest.round(server.realm).number; contest.round(server.realm).number == round;) wait(1);
+    pass();
+    EXPECT_EQ(post(early) + post(other), "") << "nobody knows his place yet";
+    early.notes.set(contest.note("Score"), 7); // he fights on
+    server.realm.closed.clear();               // as after a restart
+    EXPECT_EQ(send(asked<Finish>([&](auto& data) { data.BattleRecordId = battle, data.DamageDeal = 10'000'000; })),
+              "ok");
+    pass();
+    EXPECT_TRUE(isPaid(mine(), 1) && isPaid(early, 2) && isPaid(other, 3));
+    EXPECT_EQ(early.notes.number(contest.note("Score")), 7) << "that is for the next time";
+
+    begin(); // and is not heard of again
+    for (int minute = 0; minute < 15; ++minute) wait(1), pass();
+    EXPECT_TRUE(isPaid(early, 1) && isPaid(other, 2)) << "nobody is held up for ever";
+}
+
+TEST_F(Fairness, EachPlaceIsPaidOnceThoughSomebodyFightsLongerThanTheRound)
+{
+    fightLongerThanTheRound<CmdStartWorldBossFight, CmdFinishWorldBossFight>("WorldBoss", 80);
+    fightLongerThanTheRound<CmdStartXServerBossFight, CmdFinishXServerBossFight>("XServerBoss", 150);
+    fightLongerThanTheRound<CmdStartFactionWarFight, CmdFinishFactionWarFight>("FactionWar", 100);
 }
 
 TEST_F(Fairness, TheBossOfSeveralServersPaysThePlaceThatIsShown)

@@ -7,19 +7,12 @@
 
 // ---- what all of them share
 
-// Opening a boss screen ends a fight that was not reported, so that its round can be closed.
-static void comeBack(Turn& turn)
-{
-    turn.me.battle = 0;
-    keepUpWithContests(turn.realm, turn.me);
-}
-
 static void joinRound(Turn& turn, const Contest& contest)
 {
     const int phase = contest.round(turn.realm).phase;
     refuseUnless(phase >= contest.fights, Refusal::NOT_OUT_YET);
     refuseUnless(phase == contest.fights, Refusal::ROUND_OVER);
-    comeBack(turn);
+    giveUpFight(turn.realm, turn.me);
     turn.me.notes.set("FightMinute", int(turn.realm.now() / 60));
 }
 
@@ -101,8 +94,8 @@ static Reply payBoss(const char* name, int price)
 {
     return [=](Turn& turn) {
         const Contest& contest = contestOf(name);
-        const int best = turn.me.notes.number(contest.note("MaxScore"));
         refuseUnlessStands(turn, contest);
+        const int best = turn.me.notes.number(contest.note("MaxScore"));
         refuseUnless(best > 0, Refusal::NO_SCORE);
         turn.me.pay({"PIBOCOIN", 0, price});
         return brought(turn, contest, best);
@@ -132,7 +125,7 @@ static Reply startBoss(const char* name, StageType type)
 
 static Json worldBoss(Turn& turn)
 {
-    comeBack(turn);
+    giveUpFight(turn.realm, turn.me); // whoever looks at this screen is not fighting
     const Contest& boss = contestOf("WorldBoss");
     const Round round = boss.round(turn.realm);
     const Standings today = standings(turn.realm, boss), season = seasonStandings(turn.realm);
@@ -267,7 +260,7 @@ static Json xServerMembers(Turn& turn)
 
 static Json xServerDetail(Turn& turn)
 {
-    comeBack(turn);
+    giveUpFight(turn.realm, turn.me); // whoever looks at this screen is not fighting
     return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")},
                    {"CurMaxScore", turn.me.notes.number("XServerBossMaxScore")},
                    {"GuildSupplyCost", GUILD_BOSS_SUPPLY},
@@ -304,7 +297,7 @@ static std::pair<int, int> bossOf(const Standings& side)
 
 static Json factionWar(Turn& turn)
 {
-    comeBack(turn);
+    giveUpFight(turn.realm, turn.me); // whoever looks at this screen is not fighting
     const Contest& war = contestOf("FactionWar");
     const Row& notes = turn.me.notes;
     const int code = turn.me.own("FriendCode"), mySide = sideOf(code, war.round(turn.realm).number);

@@ -23,6 +23,7 @@ const Contest& contestOf(std::string_view name)
 void addTry(Turn& turn, const Contest& contest)
 {
     refuseUnless(contest.round(turn.realm).phase <= contest.fights, Refusal::ROUND_OVER);
+    giveUpFight(turn.realm, turn.me); // or the try would belong to the round before
     turn.me.notes.add(contest.note("Energy"), 1);
 }
 
@@ -204,16 +205,15 @@ static void closeForGuild(const Realm& realm, Account& account, int round)
     sendGoals(realm, account, LETTER, rowsOf(offer["AccDamageRewardGroup"]), "AccDamage", 0, damage[own]);
 }
 
-// Pays a player for the round in his notes, which is over.
-static void close(const Realm& realm, const Contest& contest, Account& account)
+// Pays a player for a round that is over.
+static void close(const Realm& realm, const Contest& contest, Account& account, int round)
 {
-    const int round = account.notes.number(contest.note("Round")), code = account.own("FriendCode");
-    if (account.notes.number(contest.note("Score")) <= 0) return;
+    const int score = scoreOf(account, contest, round), code = account.friendCode();
+    if (score <= 0) return;
     const std::string_view name = contest.name;
     int place = placeIn(standingsAt(realm, contest, round, 1, name == "FactionWar" ? sideOf(code, round) : 0), code);
     if (name == "XServerBoss")
-        for (const Stranger& one : strangersAt(account, round, 1))
-            place += one.score > account.notes.number(contest.note("Score"));
+        for (const Stranger& one : strangersAt(account, round, 1)) place += one.score > score;
     if (place >= 0)
         sendPrizes(realm, account, words(contest.chinese, contest.english), realm.prizes(contest.prize), place);
     if (name == "XServerBoss") closeForGuild(realm, account, round);
@@ -225,46 +225,55 @@ bool Contest::isFoughtAt(int stage) const
     return info && info->stageType == stages;
 }
 
-// He started a fight in time and has not reported it yet. His round stays open for a while.
-static bool isStillFighting(const Realm& realm, const Contest& contest, const Account& account)
+// The round for which he has begun a fight that he has not reported yet; 0: none.
+static int fightsFor(const Contest& contest, const Account& account)
 {
-    constexpr int LONGEST_FIGHT = 15; // minutes
-    return account.battle && contest.isFoughtAt(account.stage) &&
-           int(realm.now() / 60) < account.notes.number("FightMinute") + LONGEST_FIGHT;
+    return account.battle && contest.isFoughtAt(account.stage) ? account.notes.number(contest.note("Round")) : 0;
 }
 
-// All at once, while their scores stand side by side: whoever looked in first would be missing from the others' lists.
-// Until the next round is over there are only those who were still fighting, and whoever has just come.
-static void closeForAll(Realm& realm, const Contest& contest, int visitor)
+// A fight may be reported for so long, then it counts as given up. The next round ends later than that, so there is
+// never more than one round that waits for its last fights.
+static bool isInTime(const Realm& realm, const Account& account)
+{
+    constexpr int LONGEST_FIGHT = 15; // minutes
+    return std::abs(int(realm.now() / 60) - account.notes.number("FightMinute")) < LONGEST_FIGHT;
+}
+
+// All at once, when the last fight that began in time is over: until then it may change everybody's place.
+static void closeForAll(Realm& realm, const Contest& contest)
 {
     const Round now = contest.round(realm);
-    Realm::Looked& looked = realm.looked[contest.name];
-    std::set<int> waiting = std::exchange(looked.waiting, {});
-    waiting.insert(visitor);
-    if (const int end = 2 * now.number + (now.phase > contest.fights); std::exchange(looked.at, end) != end)
-        for (const Account* player : realm.players()) waiting.insert(player->id);
-    for (int id : waiting) {
-        const Account* player = std::as_const(realm).account(id);
-        if (!player) continue;
-        const int round = player->notes.number(contest.note("Round"));
-        const bool isOver = round != now.number || now.phase > contest.fights;
-        if (!round || !isOver || player->notes.number(contest.note("Paid")) == round) continue;
-        if (isStillFighting(realm, contest, *player)) {
-            looked.waiting.insert(id);
-            continue;
-        }
-        Account& account = *realm.account(id);
-        if (contest.isFoughtAt(account.stage)) account.battle = 0; // what he might still tell comes too late
-        close(realm, contest, account);
-        account.notes.set(contest.note("Paid"), round);
+    const bool isOver = now.phase > contest.fights;
+    const int over = now.number - !isOver;
+    if (realm.closed[contest.name] == over) return;
+    std::map<int, std::vector<int>> unpaid; // players by round
+    for (const Account* player : realm.players()) {
+        const auto note = [&](const char* what) { return player->notes.number(contest.note(what)); };
+        const int last = note("LastRound"), latest = note("Round"), paid = note("Paid");
+        if (paid == latest) continue;
+        if (last && paid != last) unpaid[last].push_back(player->id);
+        if (latest != now.number || isOver) unpaid[latest].push_back(player->id);
     }
+    for (const auto& [round, players] : unpaid) {
+        for (int id : players)
+            if (const Account& player = *std::as_const(realm).account(id);
+                fightsFor(contest, player) == round && isInTime(realm, player))
+                return;
+        for (int id : players) {
+            Account& account = *realm.account(id);
+            if (fightsFor(contest, account) == round) account.battle = 0; // what he might still tell comes too late
+            close(realm, contest, account, round);
+            account.notes.set(contest.note("Paid"), round);
+        }
+    }
+    realm.closed[contest.name] = over;
 }
 
 static void begin(const Realm& realm, const Contest& contest, Account& account)
 {
     Row& notes = account.notes;
     const int now = contest.round(realm).number, before = notes.number(contest.note("Round"));
-    if (before == now || isStillFighting(realm, contest, account)) return;
+    if (before == now || fightsFor(contest, account)) return;
     notes.set(contest.note("LastRound"), before);
     notes.set(contest.note("LastScore"), notes.number(contest.note("Score")));
     notes.set(contest.note("Round"), now);
@@ -280,7 +289,7 @@ static void closeSeasons(Realm& realm, Account& visitor)
     const Round now = roundOf("WorldBossSeason", realm.now());
     const int season = now.number;
     std::vector<Account*> over, paid;
-    if (std::exchange(realm.looked["WorldBossSeason"].at, season) != season) {
+    if (std::exchange(realm.closed["WorldBossSeason"], season - 1) != season - 1) {
         for (const Account* player : realm.players())
             if (player->own("WorldBossSeasonId") != season) over.push_back(realm.account(player->id));
     } else if (visitor.own("WorldBossSeasonId") != season) {
@@ -310,10 +319,16 @@ static void closeSeasons(Realm& realm, Account& visitor)
 void keepUpWithContests(Realm& realm, Account& account)
 {
     for (const Contest& contest : CONTESTS) {
-        closeForAll(realm, contest, account.id);
+        closeForAll(realm, contest);
         begin(realm, contest, account);
     }
     closeSeasons(realm, account);
+}
+
+void giveUpFight(const Realm& realm, Account& account)
+{
+    account.battle = 0;
+    for (const Contest& contest : CONTESTS) begin(realm, contest, account);
 }
 
 // ---- what signing in tells of them

@@ -32,6 +32,8 @@ void addTry(Turn& turn, const Contest& contest);
 
 // Pays all players for rounds that have ended, and starts the present rounds for this player.
 void keepUpWithContests(Realm& realm, Account& account);
+// His fight will not be reported any more, so that others need not wait for it and he can join the present rounds.
+void giveUpFight(const Realm& realm, Account& account);
 
 // `side`: 1 or 2 for one faction only.
 Standings standings(const Realm& realm, const Contest& contest, int side = 0);

@@ -137,14 +137,9 @@ public:
     };
     std::map<std::string, LoginKey> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
-    // The last round of a contest that was closed, and players whose fights of that round are still going on.
-    struct Looked {
-        int at = 0;
-        std::set<int> waiting;
-    };
-    std::map<std::string, Looked> looked;
-    double livedOnAt = 0; // when guilds last lived on; see liveOn
-    bool newbies = false; // players begin from nothing; otherwise with a well-stocked hangar
+    std::map<std::string, int> closed; // the last round of each contest that was paid, to look for no others
+    double livedOnAt = 0;              // when guilds last lived on; see liveOn
+    bool newbies = false;              // players begin from nothing; otherwise with a well-stocked hangar
     bool hasNews = true;
     void sendFirstLetters(Account& account) const;
 

@@ -22,12 +22,13 @@ static RoundRow event(const std::string& what, Weekday first, int days, int away
 
 static const std::vector<RoundRow>& rounds()
 {
+    // A fight lasts three minutes. The last one at the front, and the last one of the world boss's season, still count.
     static const std::vector<RoundRow> ROUNDS{
         {"FactionWar", {3, 10, 2}},     // joining, war, rest
-        {"WorldBoss", {2, 12, 1}},      // asleep, awake, asleep again
+        {"WorldBoss", {1, 10, 4}},      // asleep, awake, asleep again
         {"XServerBoss", {2, 20, 4, 4}}, // coming, there, beaten, over
         {"GuildWar", {1, 4, 1, 12, 3}}, // coming, signing up, drawing lots, war, prizes
-        {"GuildFront", {1, 42, 2}},     // coming, there, over
+        {"GuildFront", {1, 40, 4}},     // coming, there, over
         {"GuildQuest", {0.5, 59, 0.5}}, // coming, there, over
         {"EventStage", {2, 8}},         // closed, open
 

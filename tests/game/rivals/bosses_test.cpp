@@ -25,7 +25,7 @@ struct Bosses : Rivals {
 
 TEST_F(Bosses, TheWorldBossIsFoughtWhileItIsAwake)
 {
-    moveTo("WorldBoss", 0, 100); // asleep
+    moveTo("WorldBoss", 0, 40); // asleep
     openScreen("WorldBossPanel");
     EXPECT_TRUE(text("Clock/Text").ends_with(say(UIText::STARTS)));
     press("Side/Start");
