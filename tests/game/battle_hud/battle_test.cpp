@@ -21,6 +21,7 @@
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
+#include "texts/UILabelText.h"
 
 // The first stage, played with two machines through the controls on the screen.
 class StageFight : public GameTest {
@@ -146,6 +147,7 @@ TEST_F(StageFight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
     key("Escape");
     EXPECT_EQ(battle().m_GameState, BattleState::PAUSED);
     EXPECT_TRUE(sees(RuntimeDataManager::I()->battleStageInfo->stageStarArray[0].DisplayName()));
+    EXPECT_FALSE(sees(say(UILabelText::ENERGY_IS_SPENT))) << "without a server it costs none";
     const float time = battle().m_BattleDuration();
     key("J");
     EXPECT_EQ(battle().m_ControlUnit->LatestActionEnum(), ActionEnum::IDLE);

@@ -7,6 +7,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/hud/controls/input_mapper.h"
 #include "game/battle/modes/battle_coop_manager.h"
+#include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
 #include "game/tables/stages/battle_kind.h"
@@ -53,6 +54,7 @@ private:
     Ref<Sprite> m_EmptyStar;
     std::vector<UIStageQuestGroup> m_QuestGroup;
     Ref<SceneObject> m_StarGroup;
+    Ref<SceneObject> m_SpentEnergy; // warns of what leaving costs
     Ref<SceneObject> m_DescriptionGroup;
     Ref<UILabel> m_DescriptionText;
     // Each switch shows a mark for its present state and a button for the other one.
@@ -72,8 +74,8 @@ DESCRIBE(UIPauseMenuPanel)
     FIELDS(m_HoldsBattle, m_EmptyStar, m_QuestGroup, m_DescriptionText);
     FIELDS(autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn);
     FIELDS(autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn);
-    OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark,
-                    bossSkillOffBtn);
+    OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_SpentEnergy, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn,
+                    bossSkillOffMark, bossSkillOffBtn);
     OPERATIONS(Open, Close, OnGamePause, OnExitGame, AutoTargetSwitch, AutoSkillSwitch, BossSkillSwitch);
 }
 
@@ -209,6 +211,7 @@ void UIPauseMenuPanel::refreshStars()
         show(row.m_QuestDesc, i < count);
     }
     show(m_StarGroup, count > 0);
+    show(m_SpentEnergy, GameConfig::EnableOnlineMode && stage.energyCost > 0);
 }
 
 void UIPauseMenuPanel::refreshGoal()
