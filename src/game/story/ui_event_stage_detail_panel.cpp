@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
@@ -302,7 +303,7 @@ void UIEventStageDetailPanel::OnStartBtnPressed()
     }
     if (!MayPlay(*open->stage)) return;
     if (player().Level < levelOf(*open->stage)) {
-        popups().Confirm(say(PopupText::STAGE_LOCKED));
+        popups().Confirm(lockOf(*open->stage));
         return;
     }
     if (Sortie::prepare())

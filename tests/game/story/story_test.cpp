@@ -104,7 +104,7 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     engine.run(0.8);
     EXPECT_EQ(UIEventSystem::current()->selected(), &node(3).object()) << "keys begin where he goes next";
     player.tap(node(4).object());
-    expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, "2 - 3")));
+    expectNotice(say(PopupText::WIN_TO_OPEN, "2 - 3"));
     player.tap("Story/Next");
     expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, chapterName(2))));
     player.tap("Story/Previous");
@@ -137,7 +137,7 @@ TEST_F(Story, TheRoadGoesOnByDayWhereTheNightWaitsForIt)
     player.tap("Modes/Night");
     engine.run(0.1);
     player.tap(node(2).object());
-    expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, "1 - 10")));
+    expectNotice(say(PopupText::WIN_TO_OPEN, "1 - 10"));
     const auto comeAgain = [&] {
         go("TitleBar/Back", "IndexPanel");
         go("Launch", "StagePanel");

@@ -22,7 +22,7 @@ std::string lockOf(const StageInfo& stage)
         return isLocked + "\n" + say(PopupText::OPENS_AT_LEVEL, stage.reqKingLevel);
     const StageInfo* before = openedBy(stage);
     if (!before) return isLocked;
-    return isLocked + "\n" + say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, before->DisplayName()));
+    return isLocked + "\n" + say(PopupText::WIN_TO_OPEN, before->DisplayName());
 }
 
 int nightResetPrice(int resets) { return GameConfig::HardModeDefaultResetReqPibocoin * (1 + resets); }
