@@ -558,6 +558,9 @@ TEST_F(Rules, ThePlayersOwnTeamsFight)
         choose, [&](auto& data) { data.TargetFriendCode = detail->Result().m_EnemyData[0].PlayerFriendCode; });
     EXPECT_EQ(send(attack), "ok");
     EXPECT_EQ(units(attack->Result().m_BattleResult->m_AttackTeam), CHOSEN);
+    const size_t places = server.realm.ladder.size();
+    EXPECT_EQ(send(asked<CmdPvpActionAttack>(choose)), "503") << "against nobody";
+    EXPECT_EQ(server.realm.ladder.size(), places) << "who isn't there has no place";
 
     EXPECT_EQ(units(*RuntimeDataManager::I()->m_XServerGuildWarTeam).size(), 3u) << "the party, before he chooses";
     EXPECT_EQ(send(asked<CmdGuildXServerWarSetTeam>(choose)), "ok");

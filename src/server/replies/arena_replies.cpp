@@ -41,8 +41,9 @@ static Json arena(Turn& turn)
 
 static Json attack(Turn& turn)
 {
-    const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
+    Team theirs = turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena");
     refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
+    theirs = ranked(turn, std::move(theirs)); // nobody else gets a place on the ladder
     // The time noted here is 4.5 minutes early, so that the game waits only half a minute. Its clock may be a little
     // ahead.
     constexpr double OVER_AT_ONCE = 4.5, AHEAD = 0.05;
