@@ -382,7 +382,7 @@ TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
     const auto start = std::make_shared<CmdStartWorldBossFight>();
     EXPECT_EQ(send(start), "ok");
     const int round = boss.round(server.realm).number;
-    while (boss.round(server.realm).number == round) phone.utc += std::chrono::minutes(1);
+    while (boss.round(server.realm).number == round || !boss.isOn(server.realm)) phone.utc += std::chrono::minutes(1);
     const int before = letters();
     EXPECT_EQ(send(asked<CmdFinishXServerBossFight>(
                   [&](auto& data) { data.BattleRecordId = start->Result().BattleRecordId; })),
@@ -392,9 +392,7 @@ TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
                   data.BattleRecordId = start->Result().BattleRecordId, data.DamageDeal = 10'000'000;
               })),
               "ok");
-    const auto next = std::make_shared<CmdGetWorldBossDetail>();
-    EXPECT_EQ(send(next), "ok");
-    EXPECT_EQ(next->Result().CurHP, 100) << "the next boss has not met him";
+    EXPECT_EQ(server.realm.contests.number("WorldBossBlows"), 0) << "the next boss has not met him";
     server.realm.pass(mine());
     EXPECT_GT(letters(), before) << "the prize for the first place";
     EXPECT_EQ(mine().notes.number(boss.note("Round")), boss.round(server.realm).number);

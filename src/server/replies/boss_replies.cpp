@@ -27,11 +27,11 @@ static int worldBossHealth(const Realm& realm)
 }
 
 // True when this blow beat the boss. A fight may end after the boss's hours; then it does no damage, so that the next
-// boss begins unhurt.
-static bool strikeWorldBoss(Realm& realm)
+// boss is only hurt by those who have met him.
+static bool strikeWorldBoss(Realm& realm, int fought)
 {
-    if (!contestOf("WorldBoss").isOn(realm)) return false;
     const int round = contestOf("WorldBoss").round(realm).number;
+    if (fought != round || !contestOf("WorldBoss").isOn(realm)) return false;
     if (realm.contests.number("WorldBossRound") != round) realm.contests.set("WorldBossBlows", 0);
     realm.contests.set("WorldBossRound", round);
     const bool stood = worldBossHealth(realm) > 0;
@@ -51,7 +51,7 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
     std::vector<Gift> found = contest.drops(), lastBlow;
     if (&contest == &contestOf("WorldBoss")) {
         notes.set("WorldBossSeasonScore", toInt(double(notes.number("WorldBossSeasonScore")) + gain));
-        if (strikeWorldBoss(turn.realm)) lastBlow = LAST_BLOW;
+        if (strikeWorldBoss(turn.realm, notes.number(contest.note("Round")))) lastBlow = LAST_BLOW;
         constexpr int LUCKY = 15; // per cent
         if (luckOf(turn.me.own("FriendCode"), notes.number(score)) < LUCKY) found.push_back(LUCKY_DROP);
     }
