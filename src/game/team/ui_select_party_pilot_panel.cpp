@@ -15,7 +15,7 @@
 
 DESCRIBE(UISelectPartyPilotPanel)
 {
-    FIELDS(m_SelectBoxList);
+    FIELDS(m_SelectBoxList, m_Nothing);
     OPERATIONS(FadeInFinish);
 }
 
@@ -76,6 +76,7 @@ void UISelectPartyPilotPanel::UpdateCharData()
     m_SelectBoxList->Fill<UIFaceIcon>(pilots, [&](UIFaceIcon& icon, const auto& pilot) {
         ShowPilot(icon, *pilot, std::ranges::find(busy, pilot->PilotInfoId) != busy.end());
     });
+    show(m_Nothing, pilots.empty());
 }
 
 void UISelectPartyPilotPanel::ShowPilot(UIFaceIcon& icon, const NetPilotInfo& pilot, bool isBusy)

@@ -35,6 +35,7 @@ private:
     void ChangeParty(int pilotId);
 
     Ref<RowList> m_SelectBoxList;
+    Ref<SceneObject> m_Nothing; // shown to who has no pilot yet
     Seat m_Seat;
     std::shared_ptr<NetPartyInfo> m_Party; // that is edited; none for other teams
     Callback<int> m_Chosen;
