@@ -19,7 +19,7 @@ static std::string middleOf(const Image& card, int height)
 
 static std::string makePicture(const std::string& name)
 {
-    if (name.starts_with("together"))
+    if (name.starts_with("together") || name.starts_with("return")) // a ship would be cut to pieces on such broad pages
         return middleOf(readPicture(readFile("build/made/Pictures/Places/8.png").value_or("")), 640);
     const std::string ship = "build/made/Pictures/Ships/" + std::to_string(FIRST_SHIP + md5(name).bytes[0] % SHIPS);
     if (name.starts_with("logo")) return readFile(ship + "_Head.png").value_or("");
