@@ -6,6 +6,7 @@
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/content.h"
+#include "engine/scene/packer.h"
 #include "engine/scene/resources.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
@@ -51,7 +52,11 @@ static bool openInHub(Engine& engine, Content& content, const std::string& path)
     Drawing::setSwitchedOn(false); // only the last frame is looked at
     engine.scenes().open("Tarvex_LoginScene");
     engine.run(0.1);
-    engine.scenes().provide("Hub", [&] { return content.scene(HUB); });
+    engine.scenes().provide("Hub", [&] {
+        const std::vector<SceneObject*> roots = content.scene(HUB);
+        Packer(content, Packer::Mode::ALONE).complete(HUB, roots); // finds the pictures that layouts name
+        return roots;
+    });
     engine.scenes().open("Hub");
     const auto await = [&engine](const std::string& name) {
         if (!engine.runUntil([&] { return isShown(name); }, 10))

@@ -65,6 +65,8 @@ public:
     std::vector<PackedBundle> pack();
     // The bytes of a pack that was made.
     const std::string& bytes(const std::string& name) const { return m_Bytes.at(name); }
+    // Takes the steps of packing for objects of this file, which can then be used without a pack.
+    void complete(const std::string& file, const std::vector<SceneObject*>& roots);
 
     // Writes all packs, the program's files and a report into a folder, and into `alone/` the pack for runs without
     // bundles, unless nothing changed since the last time. False when there are problems; then the folder stays as it
@@ -84,7 +86,6 @@ private:
     void readList();
     void claim(const std::string& pack, const std::string& file);
     std::string ownPackOf(const std::string& file) const;
-    void complete(const std::string& file, const std::vector<SceneObject*>& roots);
     static std::string fileName(const std::string& pack);
     PackedBundle packOne(const std::string& name, const std::vector<std::string>& files);
     std::string addFile(PackWriter& writer, const std::string& file, bool isInner);
