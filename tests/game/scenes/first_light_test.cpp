@@ -12,6 +12,13 @@
 
 using FirstLight = GameTest;
 
+// The game's name is drawn, not written.
+static bool showsSign()
+{
+    const SceneObject* sign = World::current().find("Game");
+    return sign && sign->isActive();
+}
+
 TEST_F(FirstLight, LogosLeadToTheLoginPageAndAPlayerEntersWithoutAServer)
 {
     device.java.play(UISceneStartPage::PUSH_SERVICE, [](const JavaBridge::Call& call) {
@@ -20,7 +27,7 @@ TEST_F(FirstLight, LogosLeadToTheLoginPageAndAPlayerEntersWithoutAServer)
     });
     openScene("Tarvex_StartScene");
     EXPECT_EQ(takeDiary(), "enable onAppStart");
-    ASSERT_TRUE(waitFor([] { return sees("TARVEX"); }));
+    ASSERT_TRUE(waitFor(showsSign));
     EXPECT_TRUE(engine.scenes().isOpen("Tarvex_StartScene"));
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 20));
     engine.run(0.5);
@@ -63,7 +70,9 @@ TEST_F(FirstLight, AStoreShowsItsLogoBeforeTheLastOneOrInItsPlace)
         openScene("Tarvex_StartScene");
         std::string last;
         while (engine.scenes().isOpen("Tarvex_StartScene")) {
-            for (const std::string& text : Player::textsInView())
+            std::vector<std::string> texts = Player::textsInView();
+            if (showsSign()) texts.push_back("TARVEX");
+            for (const std::string& text : texts)
                 if (text.size() < 20 && text != std::exchange(last, text)) note(text);
             frame();
         }
