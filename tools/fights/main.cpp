@@ -7,6 +7,8 @@
 //     fights 10101 10110 5 80   with four fifths of that strength
 //     fights 10101 10110 5 100 mashing   by hand, holding attack; or `skilled`, see hand.h
 //     fights 10101 10110 5 100 mashing 1001   with the Postbag in front, the first machine of all
+//     fights 10101 10103 8 100 skilled hasty  with the team of somebody who skips the lessons and fights at once; or
+//                                             `itself hasty`, by automatic play
 //     fights 10101 90302 giants   every enemy falls at the first blow; checks that each stage still ends
 //
 // It prints for each what it took on average, how long a boss lived, after how many seconds the player saw him and how
@@ -295,12 +297,13 @@ int main(int argc, char** argv)
         const bool giants = argc > 3 && !std::strcmp(argv[3], "giants");
         const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1,
                   percent = argc > 4 ? readNumber<int>(argv[4]).value_or(100) : 100;
+        const bool isHasty = argc > 6 && !std::strcmp(argv[6], "hasty");
         std::map<int, Fighters> newcomers;
-        if (first <= LAST_OF_NEWCOMERS && !giants) newcomers = newcomersTeams();
+        if (first <= LAST_OF_NEWCOMERS && !giants) newcomers = isHasty ? hastyTeams() : newcomersTeams();
         Ring ring;
         ring.newcomers = newcomers;
         ring.bringsGiants = giants;
-        if (argc > 5) ring.player = argv[5];
+        if (argc > 5 && std::strcmp(argv[5], "itself")) ring.player = argv[5];
         if (argc > 6) ring.leader = readNumber<int>(argv[6]).value_or(0);
         bool allWon = true;
         for (StageInfo* stage :

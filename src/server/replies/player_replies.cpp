@@ -7,6 +7,7 @@
 #include "game/tables/expedition_info.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/mission_info.h"
+#include "game/tables/units/unit_info.h"
 #include "server/replies/replies.h"
 #include "texts/PopupText.h"
 
@@ -40,11 +41,26 @@ static void payPractice(Turn& turn, int lesson)
     if (lesson == PVP_TUTOR) turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, ARENA_COINS_EACH}});
 }
 
+// Alone, a newcomer's first machine loses the first stage. The game hears of teams only when it signs in, but which one
+// fights can change at any time.
+static void bringSecondMachine(Account& me)
+{
+    const int machine = Realm::SECOND_MACHINE,
+              shards = StaticResManager::GetInfoByID<CharInfo>(machine)->GetShardUnlockCost();
+    const Row* team = me.find("PlayerPartyInfo", Realm::TEAM_OF_TWO);
+    if (me.holds("CHAR", machine) || me.holds("CHAR_SHARD", machine) < shards) return;
+    me.pay({"CHAR_SHARD", machine, shards});
+    me.give({{"CHAR", machine, 1}});
+    if (team && team->number("MemberOneCharInfoId") == machine)
+        me.record("PlayerInfo").set("PartyGroupId", Realm::TEAM_OF_TWO);
+}
+
 static Json markTutorial(Turn& turn)
 {
     try {
         turn.me.mark(Feature::TUTORIAL, "RecordFlag", turn.number("StepId"));
         payPractice(turn, turn.number("StepId"));
+        if (turn.number("StepId") == SUPPRESS_ALL_TUTORIAL) bringSecondMachine(turn.me);
     } catch (const Refusal&) { // the step was marked before
     }
     return object();

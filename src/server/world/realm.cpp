@@ -186,7 +186,6 @@ void Realm::welcome(Account& account) const
     const std::vector<int> units = idsOf<CharInfo>(newbies ? 1 : 3), pilots = idsOf<PilotInfo>(newbies ? 0 : 3);
     for (int unit : units) account.give({{"CHAR", unit, 1}});
     for (int pilot : pilots) account.give({{"PILOT", pilot, 1}});
-    if (newbies) account.give({{"CHAR_SHARD", 1096, 50}});
     for (int group = 0; group < 5; ++group) {
         Row& party = account.row("PlayerPartyInfo", group);
         const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
@@ -194,6 +193,10 @@ void Realm::welcome(Account& account) const
             party.set(std::string(SEATS[seat]) + "CharInfoId", group == 0 || seat == 0 ? units[seat] : 0);
             party.set(std::string(SEATS[seat]) + "PilotInfoId", group == 0 && seat < pilots.size() ? pilots[seat] : 0);
         }
+    }
+    if (newbies) {
+        account.give({{"CHAR_SHARD", SECOND_MACHINE, 50}});
+        account.row("PlayerPartyInfo", TEAM_OF_TWO).set("MemberOneCharInfoId", SECOND_MACHINE);
     }
     for (int mission : idsOf<DailyMissionInfo>()) account.row("PlayerDailyMissionInfo", mission);
     for (int mission : idsOf<NewbieDailyMissionInfo>()) account.row("PlayerNewbieDailyMissionInfo", mission);

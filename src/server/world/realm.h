@@ -140,6 +140,9 @@ public:
     std::map<std::string, int> closed; // the last round of each contest that was paid, to look for no others
     double livedOnAt = 0;              // when guilds last lived on; see liveOn
     bool newbies = false;              // players begin from nothing; otherwise with a well-stocked hangar
+    // Newcomers have all shards of this machine, and it has a seat in the second of their teams. They build it in their
+    // lessons; whoever skips those begins with it.
+    static constexpr int SECOND_MACHINE = 1096, TEAM_OF_TWO = 1;
     bool hasNews = true;
     void sendFirstLetters(Account& account) const;
 

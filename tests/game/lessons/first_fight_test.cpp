@@ -197,3 +197,18 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     ASSERT_TRUE(opens("Tarvex_MainScene"));
     EXPECT_TRUE(waitFor([] { return account().IsTutorialPassed(AUTO_TUTOR); }));
 }
+
+TEST_F(FirstStages, BeginWithATeamThatWinsAlsoForWhoSkipsTheLessons)
+{
+    signIn(true);
+    ASSERT_TRUE(opens("Tarvex_MainScene"));
+    waitForHub();
+    savePicture("lesson_none");
+    state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10101);
+    UIMiddlePanel::Instance()->GoTo("StageReadyPanel");
+    ASSERT_TRUE(waitFor([] { return sees(state().battleStageInfo->DisplayName()); }));
+    savePicture("lesson_none_ready");
+    press("Go/Start");
+    ASSERT_TRUE(opens("Tarvex_StoryBattleScene"));
+    EXPECT_TRUE(isWon());
+}

@@ -120,8 +120,8 @@ protected:
         row.set("StarOne", stars > 0), row.set("StarTwo", stars > 1), row.set("StarThree", stars > 2);
     }
 
-    // From the title through the sign-in into the first fight.
-    void signIn()
+    // From the title through the sign-in into the first fight, or home for who knows his way around.
+    void signIn(bool knowsHisWay = false)
     {
         serve();
         openScene("Tarvex_LoginScene");
@@ -129,6 +129,7 @@ protected:
         player.tap("LoginPage/Start");
         ASSERT_TRUE(waitFor([] { return sees("灯港快讯"); }));
         press("News/Box/Close");
+        if (knowsHisWay) press("Enroll/NoLessons");
         press("SignIn/Enroll");
         ASSERT_TRUE(waitFor([] { return sees("游客登录"); }));
         press("SignIn/Login");
