@@ -1,5 +1,6 @@
 #include "game/story/ui_stage_ready_panel.h"
 
+#include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/battles/stage_plays.h"
@@ -42,10 +43,10 @@ DESCRIBE(UIStageReadyPanel)
 {
     FIELDS(m_Place, m_StageName, m_QuestGroup, m_EmptyStar, m_NormalStar, m_StartMissionEnergyText, m_BossName,
            m_BossType, m_BossImage, m_DropItemList, m_TimedEventObj, m_TimedEventTime, m_EventIcons, m_TeamIcon,
-           m_TeamNameText, m_ForceText, m_TeamPanel, m_AutoPlayGroup, m_AutoPlayTicketIcons, m_AutoPlayTicketText,
-           m_AutoPlayTicketText_Ten, m_AutoPlayEnergyText, m_AutoPlayEnergyText_Ten, m_AutoPlayEnergyTextInfo,
-           m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard, m_AutoPlayResultPopup, m_PlayCountObj, m_PlayInfo,
-           m_MorePlays);
+           m_TeamNameText, m_ForceText, m_RecommendPower, m_TeamPanel, m_AutoPlayGroup, m_AutoPlayTicketIcons,
+           m_AutoPlayTicketText, m_AutoPlayTicketText_Ten, m_AutoPlayEnergyText, m_AutoPlayEnergyText_Ten,
+           m_AutoPlayEnergyTextInfo, m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard, m_AutoPlayResultPopup,
+           m_PlayCountObj, m_PlayInfo, m_MorePlays);
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, ShowTeamPanel, StartStage, OnAddMissionCountBtnPressed,
                OnAutoPlayPress);
 }
@@ -96,7 +97,7 @@ void UIStageReadyPanel::RefreshDetails()
 {
     const StageInfo* stage = chosenStage();
     if (!stage || !object().isActive()) return;
-    RefreshParty();
+    RefreshParty(*stage);
     RefreshTimedEvent(*stage);
     m_Place->ShowChapter(stage->chapterNameId, stage->hardMode > 0);
     write(m_StageName, stage->DisplayName());
@@ -114,10 +115,12 @@ void UIStageReadyPanel::RefreshDetails()
     m_BossImage->SetCardGraphic(boss);
 }
 
-void UIStageReadyPanel::RefreshParty()
+void UIStageReadyPanel::RefreshParty(const StageInfo& stage)
 {
     const auto party = account().GetCurrentPartyInfo();
-    write(m_ForceText, account().GetCurrentPartyBattlePoint());
+    const int own = account().GetCurrentPartyBattlePoint(), advised = stage.recommandBattlePoint;
+    write(m_ForceText, own);
+    write(m_RecommendPower, format("<color={0}>{1}</color>", advised > own ? "#E5604D" : "#5AD19A", advised));
     if (!party) return;
     m_TeamIcon->SetUnitInfo(account().GetUnitInfo(party->LeaderCharInfoId).get());
     write(m_TeamNameText, say(UIText::TEAM) + std::to_string(party->PartyGroupId + 1));

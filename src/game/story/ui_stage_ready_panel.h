@@ -44,7 +44,7 @@ private:
 
     // ---- what is shown
     void RefreshDetails();
-    void RefreshParty();
+    void RefreshParty(const StageInfo& stage);
     void RefreshTimedEvent(const StageInfo& stage);
     void RefreshRewardDetail(const StageInfo& stage);
     void RefreshQuests(const StageInfo& stage);
@@ -75,7 +75,7 @@ private:
     int extraDropGroupId = 0;
 
     Ref<UIFaceIcon> m_TeamIcon;
-    Ref<UILabel> m_TeamNameText, m_ForceText;
+    Ref<UILabel> m_TeamNameText, m_ForceText, m_RecommendPower;
     Ref<UIFadePanel> m_TeamPanel;
 
     Ref<SceneObject> m_AutoPlayGroup;

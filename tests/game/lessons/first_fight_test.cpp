@@ -6,6 +6,7 @@
 #include "game/core/text/say.h"
 #include "game/tables/stages/stage_info.h"
 #include "texts/UILabelText.h"
+#include "texts/UIText.h"
 
 namespace {
 class FirstFight : public NewcomerTest {
@@ -180,9 +181,12 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     follow(48, "Auto");
     EXPECT_FALSE(UITutorSystem::InTutorMode);
     EXPECT_EQ(GameConfigManager::I()->EnableAIPlay, 1);
+    constexpr int MORE_THAN_HIS = 9000;
+    state().battleStageInfo->recommandBattlePoint = MORE_THAN_HIS;
     for (const Ref<Unit>& unit : std::vector(BattleManager::I()->PlayerTeamList())) unit->attrib().setDead(nullptr);
     ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::LOSING; }, 30));
     engine.run(1);
+    EXPECT_TRUE(sees(say(UIText::TOO_LITTLE_POWER, MORE_THAN_HIS, account().GetCurrentPartyBattlePoint())));
     strike("Escape");
     ASSERT_TRUE(opens("Tarvex_MainScene"));
     launch();
@@ -207,6 +211,7 @@ TEST_F(FirstStages, BeginWithATeamThatWinsAlsoForWhoSkipsTheLessons)
     state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10101);
     UIMiddlePanel::Instance()->GoTo("StageReadyPanel");
     ASSERT_TRUE(waitFor([] { return sees(state().battleStageInfo->DisplayName()); }));
+    EXPECT_TRUE(sees(std::to_string(state().battleStageInfo->recommandBattlePoint)));
     savePicture("lesson_none_ready");
     press("Go/Start");
     ASSERT_TRUE(opens("Tarvex_StoryBattleScene"));

@@ -1,0 +1,29 @@
+#include "engine/object/component.h"
+#include "engine/object/scene_object.h"
+#include "engine/ui/label.h"
+#include "game/account/roster/net_unit_info.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/text/say.h"
+#include "game/tables/stages/stage_info.h"
+#include "texts/UILabelText.h"
+#include "texts/UIText.h"
+
+// What helps after a defeat. A team that was too weak is told so.
+class LossAdvice : public Component {
+protected:
+    void enabled() override;
+
+private:
+    DESCRIBED(LossAdvice, Component)
+};
+
+DESCRIBE(LossAdvice) {}
+
+void LossAdvice::enabled()
+{
+    const int advised = state().battleStageInfo ? state().battleStageInfo->recommandBattlePoint : 0;
+    int own = 0;
+    for (const auto& [name, unit, pilot] : state().battleUnitArray) own += unit ? unit->GetBattlePoint(pilot.get()) : 0;
+    object().get<UILabel>()->setText(own < advised ? say(UIText::TOO_LITTLE_POWER, advised, own)
+                                                   : say(UILabelText::WHAT_HELPS));
+}
