@@ -1,5 +1,6 @@
 #include "engine/device/database.h"
 
+#include "engine/device/files.h"
 #include "engine/device/log.h"
 
 #include <filesystem>
@@ -58,10 +59,15 @@ bool Database::open(const Check& isSound)
 }
 
 // What cannot be read is set aside, and the copy takes its place; also on a full disk, where no other can be written.
+// Meanwhile an empty file stands there: if the program is killed now, the next start sees that and goes on. Without a
+// file it would begin anew.
 void Database::openCopy(const Check& isSound)
 {
-    std::error_code ignored, missing;
-    std::filesystem::rename(m_Path, m_Path + DAMAGED, ignored);
+    std::error_code ignored, missing, hasNoLinks;
+    std::filesystem::remove(m_Path + DAMAGED, ignored);
+    std::filesystem::create_hard_link(m_Path, m_Path + DAMAGED, hasNoLinks);
+    if (hasNoLinks) std::filesystem::rename(m_Path, m_Path + DAMAGED, ignored);
+    writeFile(m_Path, "");
     for (const char* part : {"-journal", "-wal", "-shm"}) std::filesystem::remove(m_Path + part, ignored);
     std::filesystem::rename(m_Path + COPY, m_Path, missing);
     m_IsRestored = !missing && open(isSound);

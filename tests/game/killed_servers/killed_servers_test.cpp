@@ -1,195 +1,23 @@
+#include "captain.h"
 #include "server_program.h"
 
 #include "engine/device/log.h"
-#include "game/account/pibo_exchange.h"
-#include "server/with_server.h"
 #include "server/world/realm_file.h"
 
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
-#include <netinet/in.h>
 #include <random>
-#include <sys/socket.h>
 #include <thread>
 
 namespace fs = std::filesystem;
 
 DESCRIBE(Dialog) {}
 
-namespace {
-// What a player has and has done, by name. Each of his commands changes it by a fixed amount.
-using Goods = std::map<std::string, int>;
-
-Goods operator+(Goods goods, const Goods& change)
-{
-    for (const auto& [name, count] : change) goods[name] += count;
-    return goods;
-}
-
-std::string difference(Goods found, const Goods& expected)
-{
-    std::string text;
-    for (const auto& [name, count] : expected)
-        if (found[name] != count)
-            text += ", " + name + ": " + std::to_string(found[name]) + ", not " + std::to_string(count);
-    return text;
-}
-
-using Command = std::shared_ptr<IHttpCommandBase>;
-
-constexpr char PARCEL[] = "A parcel";
-
-struct Captain {
-    std::string name;
-    int id = 0;               // 0: he has never signed in
-    int friendsCode = 0;      // of another one
-    std::string token;        // none: he has to sign in
-    int number = 0;           // of his latest request
-    std::vector<int> parcels; // letters that he can open
-    uint32_t battle = 0;
-    int friendCode() const { return FIRST_FRIEND_CODE + id; }
-
-    Goods owned;          // as his confirmed commands say
-    std::set<Goods> past; // all that he can have had at some time
-    struct Asked {
-        std::string what, url;
-        Goods change;
-        int transfer = 0; // 0: not under way, since its reply was lost
-    };
-    std::optional<Asked> asked;
-
-    void closeGame() { asked.reset(), token.clear(); }
-    void comeBackTo(const Goods& found, const Account& me)
-    {
-        owned = found;
-        past.insert(found);
-        battle = me.battle;
-        parcels.clear();
-        for (const auto& [id, letter] : me.rows("PlayerMailInfo"))
-            if (letter.text("DescContent") == PARCEL) parcels.push_back(id);
-    }
-};
-
-struct Deed {
-    const char* name;
-    Goods change;
-    Command (*command)(Captain& who);
-};
-
-constexpr int STAGE = 10101, COINS = 100, PRICE_OF_PARCEL = 7;
-
-Command exchange(ExchangePiboData::ExchangeType type, int count)
-{
-    return asked<CmdExchangePibo>([=](auto& data) { data.RequestType = type, data.ExchangeCount = count; });
-}
-
-// Nobody does what would leave him with less than nothing. Newcomers have -1 of SETTLED: neither friends, nor energy
-// for many fights, nor the level for a guild.
-constexpr char SETTLED[] = "a place among the others";
-const Deed DEEDS[] = {
-    {"buys a loudspeaker",
-     {{"pibo coins", -PiboExchange::SPEAKER_PRICE}, {"loudspeakers", 1}},
-     [](Captain&) { return exchange(ExchangePiboData::ExchangeType::SPEAKER, 1); }},
-    {"talks to everybody",
-     {{"loudspeakers", -1}, {"words to everybody", 1}},
-     [](Captain& who) -> Command {
-         return asked<CmdSendWorldMessage>([&](auto& data) { data.Message = "Lamp " + std::to_string(who.number); });
-     }},
-    {"talks to a friend",
-     {{SETTLED, 0}, {"words to a friend", 1}, {"words that the friend has read", 1}},
-     [](Captain& who) -> Command {
-         return asked<CmdSendFriendMessage>(
-             [&](auto& data) { data.TargetFriendCode = who.friendsCode, data.Message = "See you"; });
-     }},
-    {"founds a guild",
-     {{SETTLED, 0}, {"pibo coins", -GUILD_PRICE}, {"no guild", -1}, {"guild", 1}},
-     [](Captain& who) -> Command { return asked<CmdGuildCreate>([&](auto& data) { data.GuildName = who.name; }); }},
-    {"leaves his guild",
-     {{"guild", -1}, {"no guild", 1}},
-     [](Captain&) -> Command { return std::make_shared<CmdGuildLeave>(); }},
-    {"begins a fight",
-     {{SETTLED, 0}, {"no fight", -1}, {"fight", 1}, {"fights", 1}},
-     [](Captain&) -> Command { return asked<CmdStartStage>([](auto& data) { data.StageId = STAGE; }); }},
-    {"wins his fight",
-     {{"fight", -1}, {"no fight", 1}, {"victories", 1}},
-     [](Captain& who) -> Command {
-         return asked<CmdWinStage>([&](auto& data) { data.StageId = STAGE, data.BattleRecordId = who.battle; });
-     }},
-    {"opens a parcel",
-     {{"parcels", -1}, {"pibo coins", PRICE_OF_PARCEL}},
-     [](Captain& who) -> Command {
-         return asked<CmdGetMailItem>(
-             [&](auto& data) { data.MailIdList = {who.parcels.back()}, who.parcels.pop_back(); });
-     }},
-    {"orders gold coins",
-     {{"no order", -1}, {"order", 1}},
-     [](Captain&) -> Command {
-         return asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = 16, data.ForcePurchased = 1; });
-     }},
-    {"gets what he has paid for",
-     {{"order", -1}, {"no order", 1}, {"gold coins", 9980}},
-     [](Captain&) -> Command { return std::make_shared<CmdCheckPayment>(); }},
-    {"changes gold coins",
-     {{"gold coins", -COINS}, {"pibo coins", COINS}},
-     [](Captain&) { return exchange(ExchangePiboData::ExchangeType::Goldcoin, COINS); }},
-};
-
-void either(Goods& goods, const std::string& name, bool isSo) { goods[name] = isSo, goods["no " + name] = !isSo; }
-
-int wordsOf(const Account& keeper, int from, int other)
-{
-    const auto talk = keeper.histories.find("Talk " + std::to_string(other));
-    if (talk == keeper.histories.end()) return 0;
-    return int(std::ranges::count_if(talk->second, [=](const Json& line) { return line[0].as<int>() == from; }));
-}
-
-Goods goodsOf(const Realm& realm, const Captain& who)
-{
-    const Account& me = *realm.account(who.id);
-    Goods goods{{"pibo coins", me.own("Pibocoin")},
-                {"gold coins", me.own("Goldcoin")},
-                {"loudspeakers", me.holds("ITEM", GameConfig::WORLD_SPEAKER_ITEMID)},
-                {SETTLED, me.others.contains(who.friendsCode) - 1}};
-    goods["words to everybody"] = int(std::ranges::count_if(
-        realm.chat, [&](const auto& line) { return line[0] == std::to_string(who.friendCode()); }));
-    goods["words to a friend"] = wordsOf(me, who.friendCode(), who.friendsCode);
-    const Account* other = realm.playerWith(who.friendsCode);
-    goods["words that the friend has read"] = other ? wordsOf(*other, who.friendCode(), who.friendCode()) : 0;
-    either(goods, "guild", realm.guildOf(who.friendCode()));
-    either(goods, "fight", me.battle);
-    const Row* stage = me.find("PlayerStageInfo", STAGE);
-    goods["fights"] = stage ? stage->number("PlayCount") : 0;
-    goods["victories"] = stage ? stage->number("WinCount") : 0;
-    either(goods, "order",
-           std::ranges::any_of(me.payments, [](const auto& order) { return !order.second.isCredited; }));
-    // His month card pays by mail, once for each day that has begun.
-    int& unpaid = goods["days without the coins of his card"] = me.about("PlayerDailyInfo").number("ResetCount");
-    goods["parcels"] = 0;
-    for (const auto& [id, letter] : me.rows("PlayerMailInfo")) {
-        goods["parcels"] += letter.text("DescContent") == PARCEL;
-        unpaid -= letter.text("DescContent").find("month card") != std::string::npos;
-    }
-    return goods;
-}
-
-int fromOutside(const char* name, int usual)
+static int fromOutside(const char* name, int usual)
 {
     const char* value = std::getenv(name);
     return value ? readNumber<int>(value).value_or(usual) : usual;
-}
-
-// Below those that the system gives to others by itself.
-int freePort()
-{
-    for (int port = 12000 + getpid() % 10000;; ++port) {
-        const int door = socket(AF_INET, SOCK_STREAM, 0);
-        const sockaddr_in place{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
-        const bool isFree = ::bind(door, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
-        close(door);
-        if (isFree) return port;
-    }
-}
 }
 
 // The servers' program is killed while players buy, claim, fight and talk, and is started again. Whatever was confirmed
@@ -219,15 +47,11 @@ protected:
     }
     Captain::Asked nextDeed(Captain& who)
     {
-        const auto isPossible = [&](const Deed& deed) {
-            return std::ranges::all_of(deed.change,
-                                       [&](const auto& one) { return who.owned[one.first] + one.second >= 0; });
-        };
         const Deed* deed = nullptr;
-        while (!deed || !isPossible(*deed)) deed = &DEEDS[random() % std::size(DEEDS)];
+        while (!deed || !deed->isPossible(who)) deed = &DEEDS[random() % DEEDS.size()];
         player().Id = who.id;
         ServerState::I()->loginToken = who.token;
-        const Command command = deed->command(who);
+        const auto command = deed->command(who);
         command->TransactionId = who.number++;
         who.past.insert(who.owned + deed->change);
         return {deed->name, command->Serialize(), deed->change};
@@ -249,6 +73,7 @@ protected:
                 who.asked->transfer = 0; // he will ask again if he has heard nothing
                 if (news.error.empty()) confirm(who, news.body), ++confirmed;
             }
+        commands += confirmed;
         return confirmed;
     }
     void confirm(Captain& who, const std::string& body)
@@ -307,9 +132,10 @@ protected:
                 ASSERT_TRUE(realm.account(who.id)) << who.name << " is not known any more" << story();
                 const Goods found = goodsOf(realm, who);
                 const bool isDone = who.asked && found == who.owned + who.asked->change;
+                lost += isDone && !who.asked->change.empty();
                 EXPECT_TRUE(isDone || found == who.owned) << who.name << difference(found, who.owned) << story();
                 if (random() % 3 == 0) who.closeGame();
-                if (!who.asked) who.comeBackTo(found, *realm.account(who.id));
+                if (!who.asked) who.comeBackTo(realm);
             }
         });
         if (!fs::exists(world + ".copy")) return;
@@ -322,7 +148,7 @@ protected:
             }
         });
     }
-    // The next day begins with letters, and with an hour in which nobody plays.
+    // Nobody plays, and then a day begins.
     void passNight()
     {
         Realm realm("");
@@ -330,20 +156,13 @@ protected:
         RealmFile file(realm, world);
         realm.eventsDay -= 1;
         for (Captain& who : captains) {
-            Account& me = *realm.account(who.id);
             who.friendsCode = captains[size_t(&who - captains.data() + 1) % captains.size()].friendCode();
-            me.others[who.friendsCode] = Account::Bond::FRIEND;
-            me.give({{"EXP", 0, 100'000}, {"ENERGY", 0, 1000}});
-            me.row("PlayerStageInfo", STAGE).add("WinCount", 1); // the first victory brings more
-            for (int parcel = 0; parcel < 5; ++parcel) me.post(PARCEL, {"PIBOCOIN", 0, PRICE_OF_PARCEL}, realm.date());
-            me.record("PlayerStatusInfo").set("MonthCardAvailableTime", realm.date(24 * 30));
-            me.record("PlayerDailyInfo").set("NextResetTime", realm.date(-1));
-            me.notes.set("CardsPaid", (Date::parse(me.notes.text("CardsPaid")) - Span::ofDays(1)).text());
+            beginDay(realm, *realm.account(who.id), who.friendsCode);
         }
         ASSERT_TRUE(file.save());
         for (Captain& who : captains) {
             who.closeGame();
-            who.comeBackTo(goodsOf(realm, who), *realm.account(who.id));
+            who.comeBackTo(realm);
         }
     }
     void loseFile()
@@ -351,8 +170,8 @@ protected:
         read(world + ".copy", [&](const Realm& realm) {
             for (Captain& who : captains) {
                 who.closeGame();
-                if (const Account* me = realm.account(who.id))
-                    who.comeBackTo(goodsOf(realm, who), *me);
+                if (realm.account(who.id))
+                    who.comeBackTo(realm);
                 else
                     who.id = 0;
             }
@@ -379,6 +198,7 @@ protected:
                 std::this_thread::sleep_for(std::chrono::microseconds(random() % 3000));
             }
             program.kill();
+            ++kills;
             last.push_back("the servers are killed");
             while (isWaiting()) listen();                                  // what had reached them already
             if (!fs::exists(world) || fs::file_size(world) == 0) continue; // not opened yet
@@ -403,7 +223,7 @@ protected:
         return told;
     }
 
-    const int port = freePort();
+    const int port = ServerProgram::freePort();
     const std::string world = phone.userFolder + "/tarvex/world/" + std::to_string(port) + ".db";
     std::unique_ptr<Transport> network = makeRealTransport();
     int transfers = 0, seed = fromOutside("SEED", 7), startTime = 1000; // in milliseconds
@@ -411,6 +231,7 @@ protected:
     std::vector<Captain> captains;
     Goods newcomer;
     std::vector<std::string> last; // what was done
+    int kills = 0, commands = 0, lost = 0;
 };
 
 TEST_F(KilledServers, KeepWhatTheyHaveConfirmedAndDoNothingTwice)
@@ -419,4 +240,5 @@ TEST_F(KilledServers, KeepWhatTheyHaveConfirmedAndDoNothingTwice)
     const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(fromOutside("MINUTES", 0));
     for (int worlds = 0; !HasFailure() && (worlds < WORLDS || std::chrono::steady_clock::now() < end); ++worlds, ++seed)
         live();
+    std::printf("%d kills; of %d commands %d were done, and their replies lost\n", kills, commands, lost);
 }

@@ -2,10 +2,12 @@
 #include <csignal>
 #include <fcntl.h>
 #include <filesystem>
+#include <netinet/in.h>
 #include <poll.h>
 #include <stdexcept>
 #include <string>
 #include <sys/prctl.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <vector>
@@ -13,6 +15,18 @@
 // The servers as players start them, as a process of their own. They end with the test, however that ends.
 class ServerProgram {
 public:
+    // Below those that the system gives to others by itself.
+    static int freePort()
+    {
+        for (int port = 12000 + getpid() % 10000;; ++port) {
+            const int door = socket(AF_INET, SOCK_STREAM, 0);
+            const sockaddr_in place{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
+            const bool isFree = ::bind(door, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+            close(door);
+            if (isFree) return port;
+        }
+    }
+
     ServerProgram(int port, const std::string& dataHome)
     {
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
