@@ -119,7 +119,7 @@ protected:
         Realm realm("");
         realm.newbies = true;
         const RealmFile kept(realm, folder + "/world.db");
-        EXPECT_FALSE(log.saw("damaged")) << file << story();
+        EXPECT_TRUE(fs::file_size(file) > 0 && !log.saw("damaged")) << file << story();
         look(realm);
     }
     // After a kill: everybody has what his confirmed commands say and, if he was waiting for another, with or without
@@ -141,7 +141,9 @@ protected:
         if (!fs::exists(world + ".copy")) return;
         read(world + ".copy", [&](const Realm& realm) {
             for (const Captain& who : captains) {
-                if (!realm.account(who.id)) continue;
+                const bool isNew = who.friendsCode == 0;
+                if (isNew && !realm.account(who.id)) continue;
+                ASSERT_TRUE(realm.account(who.id)) << "The copy: " << who.name << " is missing" << story();
                 const Goods found = goodsOf(realm, who);
                 EXPECT_TRUE(who.past.contains(found))
                     << "The copy: " << who.name << difference(found, who.owned) << story();
@@ -194,7 +196,8 @@ protected:
             } else {
                 ASSERT_TRUE(program.opens()) << story();
                 startTime = int((std::chrono::steady_clock::now() - began) / std::chrono::milliseconds(1)) + 1;
-                play(program, int(random() % 25));
+                constexpr int FIRST = 1; // while the copy is made
+                play(program, random() % 3 ? int(random() % 25) : FIRST);
                 std::this_thread::sleep_for(std::chrono::microseconds(random() % 3000));
             }
             program.kill();
