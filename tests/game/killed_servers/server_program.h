@@ -41,9 +41,11 @@ public:
         int ends[2];
         if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
         m_Told = ends[0];
+        const pid_t test = getpid();
         m_Process = fork();
         if (m_Process == 0) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
+            if (getppid() != test) _exit(1); // it has ended before that
             dup2(ends[1], STDOUT_FILENO);
             execv(pointers[0], pointers.data());
             _exit(1);
