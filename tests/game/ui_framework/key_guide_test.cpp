@@ -4,6 +4,7 @@
 #include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/key_way.h"
+#include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
@@ -160,6 +161,18 @@ TEST_F(Keys, ComeToTheCountersOnlyFromBelowAndLeaveThemWithThePage)
     ASSERT_TRUE(arrives("IndexPanel"));
     engine.run(0.6);
     EXPECT_TRUE(selected() && !selected()->isBelow(counters)) << "a push would buy something";
+}
+
+TEST_F(Keys, LeaveThePresentsToWhichALessonHasLed)
+{
+    enterAlone();
+    player.tap("Events/EventCenter");
+    engine.run(1);
+    const SceneObject& presents = *Player::find("EventCenter/Close").parent();
+    UITutorSystem::InTutorMode = true;
+    press("Escape");
+    EXPECT_TRUE(waitFor([&] { return !presents.isActive(); }));
+    UITutorSystem::InTutorMode = false;
 }
 
 // Random ways through the hub: keys reach every control that a finger can press, and "back" always leads back.

@@ -176,9 +176,9 @@ bool KeyGuide::GoBack()
     UIControl* close = nullptr;
     for (UIControl* control : stops)
         if (saysNo(*control) && isInDialog(control->object())) close = control;
-    if (!close && UITutorSystem::InTutorMode) { // only the back button that a lesson points at
+    if (!close && UITutorSystem::InTutorMode) { // only a way out that a lesson points at or leaves open
         for (UIControl* control : stops)
-            if (control->object().name() == "Back") close = control;
+            if (control->object().name() == "Back" || control->object().name() == "Close") close = control;
     } else if (!close) {
         close = besideDialog(stops);
         for (UIControl* control : stops) {
