@@ -53,7 +53,7 @@ std::vector<LessonStep> welcome()
 bool hasCrew(const Lessons&)
 {
     const auto party = account().GetCurrentPartyInfo();
-    return !party || party->LeaderPilotInfoId || party->MemberOnePilotInfoId || party->MemberTwoPilotInfoId;
+    return !party || party->LeaderPilotInfoId || party->MemberOnePilotInfoId || party->MemberTwoCharInfoId;
 }
 }
 

@@ -39,12 +39,6 @@ void loseInFortress(Account& me)
 }
 void getMail(Account& me) { me.post(Letter::WRITTEN_OUT, "", {"CASH", 0, 14000}, "2026-01-01 00:00:00"); }
 void haveTeam(Account& me) { me.give({{"CHAR", MOTH, 1}, {"CHAR", DOORSTOP, 1}}); }
-void fillTeamAndMeetTasu(Account& me)
-{
-    haveTeam(me);
-    me.give({{"PILOT", TASU, 1}});
-    me.row("PlayerPartyInfo", 0).set({{"MemberOneCharInfoId", MOTH}, {"MemberTwoCharInfoId", DOORSTOP}});
-}
 void winThreeNights(Account& me) { me.did("STAGE_HARD_COUNT", 3); }
 
 Kept fights(int stage)
@@ -82,7 +76,7 @@ const Promise PROMISES[] = {
     {"TutorTarvexUpgrade", 2, 10101, unit(POSTBAG, "Level", 2)},
     {"TutorTarvexStarUp", 2, 10101, unit(POSTBAG, "Star", 2), with({{"CHAR_SHARD", POSTBAG, 10}})},
     {"TutorPilotUnlock", 3, 10102, pilot(TASU, 1), with({{"PILOT_SHARD", TASU, 20}})},
-    {"TutorPilotParty", 3, 10102, has("PlayerPartyInfo", 0, "LeaderPilotInfoId", TASU), fillTeamAndMeetTasu},
+    {"TutorPilotParty", 3, 10102, has("PlayerPartyInfo", 0, "LeaderPilotInfoId", TASU), with({{"PILOT", TASU, 1}})},
     {"TutorPilotLevelUp", 3, 10102, pilot(TASU, 2), with({{"PILOT", TASU, 1}})},
     {"TutorDailySignin", 3, 10102, isRicher},
     {"TutorChapterRewardTutorial", 3, 10102, fights(10103)},
