@@ -137,7 +137,7 @@ TEST_F(Story, TheRoadGoesOnByDayWhereTheNightWaitsForIt)
     player.tap("Modes/Night");
     engine.run(0.1);
     player.tap(node(2).object());
-    expectNotice(say(PopupText::WIN_TO_OPEN, "1 - 10"));
+    expectNotice(say(PopupText::WIN_BY_DAY, "1 - 10"));
     const auto comeAgain = [&] {
         go("TitleBar/Back", "IndexPanel");
         go("Launch", "StagePanel");

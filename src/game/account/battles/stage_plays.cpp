@@ -22,7 +22,8 @@ std::string lockOf(const StageInfo& stage)
         return isLocked + "\n" + say(PopupText::OPENS_AT_LEVEL, stage.reqKingLevel);
     const StageInfo* before = openedBy(stage);
     if (!before) return isLocked;
-    return isLocked + "\n" + say(PopupText::WIN_TO_OPEN, before->DisplayName());
+    return isLocked + "\n" +
+           say(waitsForDay(stage) ? PopupText::WIN_BY_DAY : PopupText::WIN_TO_OPEN, before->DisplayName());
 }
 
 int nightResetPrice(int resets) { return GameConfig::HardModeDefaultResetReqPibocoin * (1 + resets); }
