@@ -1,5 +1,6 @@
 #include "with_server.h"
 
+#include "game/account/events/tier_activity.h"
 #include "server/replies/replies.h"
 #include "server/world/seasons.h"
 #include "texts/PopupText.h"
@@ -23,17 +24,15 @@ protected:
     // Pays, spends and wins as much as any event asks for.
     void doEverything(Account& me)
     {
-        Row &today = me.record("PlayerDailyInfo"), &status = me.record("PlayerStatusInfo");
         for (const int sum : {600, 3000, 6800, 9800, 64800}) {
             Row& recharge =
                 me.row("DayShiftedGoldcoinRechargeList", int(me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
             recharge.set("Createon", server.realm.date());
             recharge.set("Rmb", sum);
         }
-        for (const char* count : {"PaymentCount", "PibocoinUsageCount", "CashUsageCount", "EnergyPurchaseCount"})
-            today.add(count, 1'000'000);
-        for (const char* count : {"AccumulatePaymentCount", "AccumulatePibocoinUsageCount", "ActPibocoinDrawEggCount"})
-            status.add(count, 1'000'000);
+        for (const TierActivity& event : TierActivity::all())
+            if (!event.counted.deed.empty() && event.feature != Feature::ACCUMULATE_LOGIN)
+                me.did(event.counted.deed, 1'000'000);
         for (const int stage : {10101, 10110})
             for (const char* wins : {"ActNormalModeDayWinCount", "ActHardModeDayWinCount"})
                 me.row("PlayerStageInfo", stage).add(wins, 10);
@@ -82,8 +81,9 @@ TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
             const Json info = offers[i]["Info"];
             if (!EVENT_CLAIMS.contains("Activity reward" + event)) continue;
             const bool isThere = server.realm.isBetween(info["StartTime"].text(), info["EndTime"].text());
-            const bool isLost = event == "DailyPibocoinUsage" || event == "DailyCashUsage" ||
-                                event == "EnergyPurchase" || event == "DailyStage";
+            const bool isLost = std::ranges::any_of(TierActivity::all(), [&](const TierActivity& one) {
+                return one.section == event && one.unclaimed == TierActivity::LOST;
+            });
             const bool hasTaken = takes(lin, event, offers[i]["Prizes"], isLost ? ofTheDay : taken);
             EXPECT_TRUE(isThere || !hasTaken) << event << " is over";
             news += hasTaken;

@@ -3,6 +3,7 @@
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/shop_records.h"
@@ -240,6 +241,13 @@ static std::vector<PrizeTier> ladder(std::initializer_list<int> steps)
     return made;
 }
 
+static std::vector<PrizeTier> ladderByKey(std::initializer_list<int> steps)
+{
+    std::vector<PrizeTier> made = ladder(steps);
+    for (PrizeTier& tier : made) tier.GroupId = tier.Requirement;
+    return made;
+}
+
 static void openActivities(RuntimeDataManager& state, Date now)
 {
     auto& paid = hold(state.DailyPaymentData, lasting<DailyPaymentData>(now, 1));
@@ -253,8 +261,7 @@ static void openActivities(RuntimeDataManager& state, Date now)
     spentToday.PrizeDatas = ladder({50, 300, 1000});
     auto& days = hold(state.AccumulateLoginData, lasting<AccumulateLoginData>(now, 1));
     days.AccumulateLoginId = 1;
-    days.PrizeDatas = ladder({1, 3, 7});
-    for (PrizeTier& day : days.PrizeDatas) day.GroupId = day.Requirement;
+    days.PrizeDatas = ladderByKey({1, 3, 7});
 
     auto& payment = hold(state.AccumulatePaymentData, lasting<AccumulatePaymentData>(now, 1));
     payment.AccumulatePaymentId = 1;
@@ -294,6 +301,16 @@ static void openActivities(RuntimeDataManager& state, Date now)
     box.ReqTicketItemId = 3115;
     for (int id = 0; id <= 8; ++id)
         box.PrizeDatas.push_back(prize<SupplyBoxPrizeData>(CASH, 0, 50 + 20 * id, [&](auto& row) { row.Id = id; }));
+
+    for (const TierActivity& event : TierActivity::all()) {
+        if (event.rules.record) continue; // one of those above
+        auto& other = hold(state.OtherTierActivities[event.feature], lasting<TierActivityData>(now, 1));
+        other.PrizeDatas = ladderByKey({1, 3, 10});
+        auto count = std::make_shared<NetRecordSimpleInfo>();
+        count->RecordId = int(event.feature);
+        count->RecordCounter = 1;
+        account().recordSimpleGroup.UpdateNetObject(count);
+    }
 }
 
 void InventoryNet::fillDemoOffers()

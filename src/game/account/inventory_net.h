@@ -99,6 +99,7 @@ public:
     int IsStageRequirementPass(const StageInfo& stageInfo) const;
 
     // ---- what is done and which prizes are claimed
+    bool isRewarded(Feature feature, int flag) const;
     bool IsTutorialPassed(int flagId) const; // always true without a server
     bool IsDepositGiftUnlock() const;
     bool IsTimedGiftBought(int reqLevel) const; // also true above level 45, where no gift is offered
@@ -183,7 +184,6 @@ private:
     {
         return recordSimpleGroup.GetNetObject(int(feature)).get();
     }
-    bool isRewarded(Feature feature, int flag) const;
     int notedFor(Feature feature, int currentId) const;
 
     int partyShipId() const;

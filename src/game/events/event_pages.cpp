@@ -4,17 +4,18 @@
 #include "game/account/events/eggs.h"
 #include "game/account/events/event_marks.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/account/shop_records.h"
 #include "game/events/center_entry.h"
-#include "game/events/tier_activity.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "texts/PanelTitleText.h"
 
 using enum EventCenterPanelType;
+using enum Feature;
 using Title = PanelTitleText;
 
 static bool runs(const auto& activity) { return activity && activity->IsRunning(); }
@@ -69,16 +70,19 @@ static constexpr auto NO_DOT = [] { return false; };
 namespace {
 struct Row {
     EventCenterPanelType type;
-    TextName<> title;
-    bool (*isThere)();
+    TextName<> title = {};
+    bool (*isThere)() = nullptr;
     bool (*hasDot)() = NO_DOT;
     // An ActivityType: the page is available while the server lists it, in the server's order.
     const char* entry = nullptr;
+    std::optional<Feature> tiers = {}; // that of the event with tiers which the page shows
 };
 }
 
+// Events with tiers that have no page among these come together, each with this number and that of its feature.
+static constexpr auto OTHER_TIERS = EventCenterPanelType(100);
+
 #define RUNS(Record) [] { return runs(state().Record); }
-#define CAN_REWARD(Record) [] { return state().Record->CanReward(); }
 
 static const Row ROWS[] = {
     {InviteCodePanel, Title::INVITE_FRIENDS, ALWAYS, EventMarks::inviteCode},
@@ -90,23 +94,23 @@ static const Row ROWS[] = {
     {CollectionEventPanel, Title::COLLECT_AND_TRADE, nullptr, NO_DOT, "EventCollect"},
     {RedPocketEventPanel, Title::RED_PACKETS, nullptr, EventMarks::redPacket, "EventRedPack"},
     {PiboCoinTreasurePanel, Title::PIBO_TREASURE, nullptr, EventMarks::treasure, "EventPibocoinTreasure"},
-    {CumulativeRechargePanel, Title::RECHARGE_IN_ALL, RUNS(AccumulatePaymentData), CAN_REWARD(AccumulatePaymentData)},
-    {DailyRechargePanel, Title::RECHARGE_TODAY, RUNS(DailyPaymentData), CAN_REWARD(DailyPaymentData)},
-    {CumulativePiboPanel, Title::SPENDING_IN_ALL, RUNS(AccumulatePibocoinUsageData),
-     CAN_REWARD(AccumulatePibocoinUsageData)},
-    {DailyPiboPanel, Title::SPENDING_TODAY, RUNS(DailyPibocoinUsageData), CAN_REWARD(DailyPibocoinUsageData)},
-    {CumulativeLoginPanel, Title::DAYS_WITH_US, RUNS(AccumulateLoginData), CAN_REWARD(AccumulateLoginData)},
+    {.type = CumulativeRechargePanel, .tiers = ACCUMULATE_PAYMENT},
+    {.type = DailyRechargePanel, .tiers = DAILY_PAYMENT},
+    {.type = CumulativePiboPanel, .tiers = ACCUMULATE_PIBOCOIN_USAGE},
+    {.type = DailyPiboPanel, .tiers = DAILY_PIBOCOIN_USAGE},
+    {.type = CumulativeLoginPanel, .tiers = ACCUMULATE_LOGIN},
     {FristRechargeGiftPanel, Title::FIRST_RECHARGE, hasNeverPaid},
     {LuckyRoulettePanel, Title::LUCKY_ROULETTE, RUNS(LuckyRouletteData),
      [] { return state().LuckyRouletteData->CanStartDraw(); }},
     {MonthCardPanel, Title::MONTH_CARD, hasNoCard},
-    {DailyContinueRechargePanel, Title::RECHARGE_RUNNING, RUNS(DayContinueRechargeData), EventMarks::daysOfRecharge},
-    {DailySingleRechargeRewardPanel, Title::SINGLE_RECHARGE, RUNS(DaySingleRechargeData), EventMarks::singleRecharge},
+    {.type = DailyContinueRechargePanel, .tiers = DAY_CONTINUE_RECHARGE},
+    {.type = DailySingleRechargeRewardPanel, .tiers = DAY_SINGLE_RECHARGE},
     {DailyFirstRechargePanel, Title::FIRST_RECHARGE_TODAY, RUNS(DayFirstRechargeData), EventMarks::firstRecharge},
-    {PiboDrawCountPanel, Title::EGG_FEAST, RUNS(ActPibocoinDrawEggData), EventMarks::pibocoinDraws},
-    {BuyEnergyPanel, Title::ENERGY_TO_GO, RUNS(EnergyPurchaseData), EventMarks::energyPurchase},
-    {DailyCompleteMissionPanel, Title::WINS_TODAY, RUNS(DailyStageData), EventMarks::dailyStages},
-    {UseCashPanel, Title::SPEND_IT_ALL, RUNS(DailyCashUsageData), EventMarks::cashUsage},
+    {.type = PiboDrawCountPanel, .tiers = ACT_PIBOCOIN_DRAW_EGG},
+    {.type = BuyEnergyPanel, .tiers = ENERGY_PURCHASE},
+    {.type = DailyCompleteMissionPanel, .tiers = DAILY_STAGE},
+    {.type = UseCashPanel, .tiers = DAILY_CASH_USAGE},
+    {OTHER_TIERS},
     {PackageGiftPanel, Title::GIFT_PACKS, hasPackages, ALWAYS},
     {SupplyBoxPanel, Title::SUPPLY_BOX, RUNS(SupplyBoxData), EventMarks::supplyBox},
     {LevelGiftPanel, Title::LEVEL_GIFTS,
@@ -129,12 +133,25 @@ static const Row ROWS[] = {
      [] { return EventMarks::welcomeBack().payments; }},
 };
 
+static EventCenterPanelType pageOf(const TierActivity& activity)
+{
+    const auto row = std::ranges::find(ROWS, activity.feature, &Row::tiers);
+    return row == std::end(ROWS) ? EventCenterPanelType(int(OTHER_TIERS) + int(activity.feature)) : row->type;
+}
+
+const TierActivity* tierActivityOf(EventCenterPanelType page)
+{
+    const auto all = TierActivity::all();
+    const auto found = std::ranges::find(all, page, pageOf);
+    return found == all.end() ? nullptr : &*found;
+}
+
 std::string runningSince(EventCenterPanelType page)
 {
     constexpr char ALWAYS_THERE[] = "always";
     using Entry = EventCenterData::Type;
     const auto since = [](const auto& activity) { return runs(activity) ? activity->StartTime : std::string(); };
-    if (const TierActivity* tiers = TierActivity::of(page)) return since(tiers->activity());
+    if (const TierActivity* tiers = tierActivityOf(page)) return since(tiers->data());
     switch (page) {
     case StageEventPanel: return since(centerEntry(Entry::EventStage));
     case DrawEggEventPanel: return since(centerEntry(Entry::EventDrawEgg));
@@ -159,19 +176,29 @@ std::vector<EventPage> eventPages()
 {
     std::vector<EventPage> pages;
     const auto add = [&](const Row& row) { pages.push_back({row.type, row.title, row.hasDot()}); };
+    const auto addEntries = [&] { // each page once
+        for (const auto& entry : state().EventCenterDataList)
+            if (runs(entry))
+                for (const Row& row : ROWS)
+                    if (row.entry && entry->ActivityType == row.entry &&
+                        !std::ranges::count(pages, row.type, &EventPage::type))
+                        add(row);
+    };
+    const auto addTiers = [&](const Row& row) {
+        for (const TierActivity& activity : TierActivity::all()) {
+            const EventCenterPanelType page = pageOf(activity);
+            const bool isMeant = row.type == OTHER_TIERS ? page > OTHER_TIERS : page == row.type;
+            if (isMeant && activity.isRunning()) pages.push_back({page, activity.title, activity.hasPrize()});
+        }
+    };
     bool hasEntries = false;
     for (const Row& row : ROWS) {
-        if (!row.entry) {
-            if (row.isThere()) add(row);
-            continue;
-        }
-        if (std::exchange(hasEntries, true)) continue;
-        for (const auto& entry : state().EventCenterDataList) // the pages with an `entry`, each once
-            if (runs(entry))
-                for (const Row& one : ROWS)
-                    if (one.entry && entry->ActivityType == one.entry &&
-                        !std::ranges::count(pages, one.type, &EventPage::type))
-                        add(one);
+        if (row.tiers || row.type == OTHER_TIERS)
+            addTiers(row);
+        else if (row.entry && !std::exchange(hasEntries, true))
+            addEntries();
+        else if (!row.entry && row.isThere())
+            add(row);
     }
     return pages;
 }

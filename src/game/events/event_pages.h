@@ -2,7 +2,10 @@
 #include "engine/reflect/kind.h"
 #include "game/core/text/say.h"
 
-// The pages of the event centre, by the numbers that lessons and the hub call them by.
+struct TierActivity;
+
+// The pages of the event centre, by the numbers that lessons and the hub call them by. Later events with tiers need no
+// name here: their number follows from that of their feature.
 enum class EventCenterPanelType {
     StageEventPanel,
     DrawEggEventPanel,
@@ -55,5 +58,7 @@ struct EventPage {
     bool hasDot = false;
 };
 std::vector<EventPage> eventPages();
+// The event with tiers that this page shows; null for all other pages.
+const TierActivity* tierActivityOf(EventCenterPanelType page);
 // When the event of the page began; empty once it is over. Pages without an event never change.
 std::string runningSince(EventCenterPanelType page);

@@ -10,6 +10,7 @@
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/net/commands/activity_reward_commands.h"
 #include "game/prizes/event_time.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
@@ -26,6 +27,7 @@ DESCRIBE(UICumulativeRechargePanel)
 }
 
 using enum EventCenterPanelType;
+using enum Feature;
 
 // ---- a tier
 
@@ -34,27 +36,58 @@ void UICumulativeRechargeSlot::SetupSlot(const TierActivity& activity, const Pri
     m_Activity = &activity;
     m_Tier = tier;
     const int wanted = activity.shownRequirement(tier), reached = activity.shownProgress(tier);
-    const bool isCapped = activity.page != DailyCompleteMissionPanel;
-    const int shown = isCapped ? std::min(wanted, reached) : reached;
-    std::string progress = activity.hasCount ? format("({0}/{1})", shown, wanted) : "";
-    if (activity.page == DailyCompleteMissionPanel)
-        progress = TierActivity::winsIn(tier.GroupId).stage + "  " + progress;
-    ShowTitle(activity.title(wanted), progress);
+    const bool isStage = activity.feature == Feature::DAILY_STAGE;
+    const int shown = isStage ? reached : std::min(wanted, reached);
+    std::string progress = activity.look.hasCount ? format("({0}/{1})", shown, wanted) : "";
+    if (isStage) progress = state().DailyStageData->winsIn(tier.GroupId).stage + "  " + progress;
+    ShowTitle(activity.goal(wanted), progress);
     ShowPrizes(tier.ResourceDatas);
-    ShowState(activity.isReached(tier), (account().*activity.isRewarded)(tier.GroupId),
-              activity.hasCount ? format("<color=red>{0}</color>/{1}", shown, wanted) : say(UIText::NOT_REACHED));
+    ShowState(activity.isReached(tier), activity.isClaimed(tier),
+              activity.look.hasCount ? format("<color=red>{0}</color>/{1}", shown, wanted) : say(UIText::NOT_REACHED));
 }
 
 // Without a server the claim is recorded, but nothing is paid.
 void UICumulativeRechargeSlot::OnGetBtnPress()
 {
-    if (!m_Activity || (account().*m_Activity->isRewarded)(m_Tier.GroupId)) return;
+    if (!m_Activity || m_Activity->isClaimed(m_Tier)) return;
     if (!GameConfig::EnableOnlineMode) return Alone::MarkClaimed(m_Activity->feature, m_Tier.GroupId);
-    const TimedActivity* activity = m_Activity->activity();
+    const TierActivityData* activity = m_Activity->data();
     if (activity && isEventOpen("", activity->EndTime))
-        m_Activity->claim(*this, m_Tier.GroupId);
+        Ask(m_Tier.GroupId);
     else
         popups().Confirm(say(PopupText::EVENT_OVER));
+}
+
+// Older events have commands of their own.
+void UICumulativeRechargeSlot::Ask(int key)
+{
+    const RuntimeDataManager& now = state();
+    switch (m_Activity->feature) {
+    case DAILY_PAYMENT: return Claim(Sending<CmdActivityRewardDailyPayment>{{.GroupId = key}});
+    case DAILY_PIBOCOIN_USAGE: return Claim(Sending<CmdActivityRewardDailyPibocoinUsage>{{.GroupId = key}});
+    case ACCUMULATE_PAYMENT: return Claim(Sending<CmdActivityRewardAccumulatePayment>{{.GroupId = key}});
+    case ACCUMULATE_PIBOCOIN_USAGE: return Claim(Sending<CmdActivityRewardAccumulatePibocoinUsage>{{.GroupId = key}});
+    case ACCUMULATE_LOGIN: return Claim(Sending<CmdActivityRewardAccumulateLogin>{{.LoginDay = key}});
+    case DAY_SINGLE_RECHARGE:
+        return Claim(Sending<CmdActivityRewardDaySingleRecharge>{
+            {.DaySingleRechargeId = now.DaySingleRechargeData->DaySingleRechargeId, .GroupId = key}});
+    case DAY_CONTINUE_RECHARGE:
+        return Claim(Sending<CmdActivityRewardDayContinueRecharge>{
+            {.DayContinueRechargeId = now.DayContinueRechargeData->DayContinueRechargeId, .ContinueDays = key}});
+    case ENERGY_PURCHASE:
+        return Claim(Sending<CmdActivityRewardEnergyPurchase>{
+            {.EnergyPurchaseId = now.EnergyPurchaseData->EnergyPurchaseId, .GroupId = key}});
+    case DAILY_STAGE:
+        return Claim(
+            Sending<CmdActivityRewardDailyStage>{{.DailyStageId = now.DailyStageData->DailyStageId, .GroupId = key}});
+    case ACT_PIBOCOIN_DRAW_EGG:
+        return Claim(Sending<CmdActivityRewardActPibocoinDrawEgg>{
+            {.ActPibocoinDrawEggId = now.ActPibocoinDrawEggData->ActPibocoinDrawEggId, .GroupId = key}});
+    case DAILY_CASH_USAGE:
+        return Claim(Sending<CmdActivityRewardDailyCashUsage>{
+            {.DailyCashUsageId = now.DailyCashUsageData->DailyCashUsageId, .GroupId = key}});
+    default: return Claim(Sending<CmdActivityRewardTier>{{.Section = m_Activity->section, .GroupId = key}});
+    }
 }
 
 // ---- the page
@@ -73,11 +106,12 @@ void UICumulativeRechargePanel::enabled()
 void UICumulativeRechargePanel::SetupPage(int type)
 {
     m_PanelType = EventCenterPanelType(type);
-    show(m_ShopButton, m_PanelType != CumulativeLoginPanel && m_PanelType != BuyEnergyPanel &&
-                           m_PanelType != DailyCompleteMissionPanel && m_PanelType != PiboDrawCountPanel);
-    show(m_BuyEnergyBtn, m_PanelType == BuyEnergyPanel);
-    show(m_DrawEggBtn, m_PanelType == PiboDrawCountPanel);
-    show(m_GoMissionBtn, m_PanelType == DailyCompleteMissionPanel);
+    const TierActivity* kind = tierActivityOf(m_PanelType);
+    const auto way = kind ? kind->look.way : TierLook::NOWHERE;
+    show(m_ShopButton, way == TierLook::TO_SHOP);
+    show(m_BuyEnergyBtn, way == TierLook::TO_ENERGY);
+    show(m_DrawEggBtn, way == TierLook::TO_EGGS);
+    show(m_GoMissionBtn, way == TierLook::TO_STAGES);
     show(m_CashText, m_PanelType == UseCashPanel);
     ReloadDisplay();
     ScrollRectExtensions::ScrollToTop(*m_ScrollGrid);
@@ -85,35 +119,19 @@ void UICumulativeRechargePanel::SetupPage(int type)
 
 bool UICumulativeRechargePanel::IsOpen() const
 {
-    const TierActivity* kind = TierActivity::of(m_PanelType);
-    const TimedActivity* activity = kind ? kind->activity() : nullptr;
+    const TierActivity* kind = tierActivityOf(m_PanelType);
+    const TierActivityData* activity = kind ? kind->data() : nullptr;
     return activity && isEventOpen(m_Name ? "" : activity->StartTime, activity->EndTime);
-}
-
-// The activity's name and the text below it.
-static std::pair<std::string, std::string> wordsOf(EventCenterPanelType page)
-{
-    const auto of = [](const auto& activity) {
-        return activity ? std::pair(activity->Title, activity->Msg) : std::pair<std::string, std::string>();
-    };
-    switch (page) {
-    case DailyRechargePanel: return of(state().DailyPaymentData);
-    case DailyPiboPanel: return of(state().DailyPibocoinUsageData);
-    case CumulativeRechargePanel: return of(state().AccumulatePaymentData);
-    case CumulativePiboPanel: return of(state().AccumulatePibocoinUsageData);
-    default: return {};
-    }
 }
 
 void UICumulativeRechargePanel::ReloadDisplay()
 {
-    const TierActivity* kind = TierActivity::of(m_PanelType);
-    const TimedActivity* activity = kind ? kind->activity() : nullptr;
+    const TierActivity* kind = tierActivityOf(m_PanelType);
+    const TierActivityData* activity = kind ? kind->data() : nullptr;
     m_IsOpen = IsOpen();
-    const auto [name, line] = wordsOf(m_PanelType);
-    write(m_Name, m_IsOpen ? name : eventTimeText("", activity ? activity->EndTime : ""));
-    write(m_Msg, m_IsOpen ? line : "");
-    write(m_SoFar, m_IsOpen ? kind->title(kind->shownProgress({})) : "---");
+    write(m_Name, m_IsOpen ? activity->Title : eventTimeText("", activity ? activity->EndTime : ""));
+    write(m_Msg, m_IsOpen ? activity->Msg : "");
+    write(m_SoFar, m_IsOpen ? kind->goal(kind->shownProgress({})) : "---");
     write(m_Title, activity ? eventTimeText(activity->StartTime, activity->EndTime) : say(PopupText::EVENT_NOT_OPEN));
     m_EventImage->setTexture(activity ? activity->Image : nullptr);
     show(m_EventImage, activity && activity->Image);

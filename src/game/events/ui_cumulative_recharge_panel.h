@@ -1,5 +1,6 @@
 #pragma once
-#include "game/events/tier_activity.h"
+#include "game/account/events/tier_activity.h"
+#include "game/events/event_pages.h"
 #include "game/prizes/claim_row.h"
 
 class RowList;
@@ -11,13 +12,9 @@ class UICumulativeRechargeSlot : public ClaimRow {
 public:
     void SetupSlot(const TierActivity& activity, const PrizeTier& tier);
     void OnGetBtnPress() override;
-    template<class Command>
-    void Ask(Sending<Command> take)
-    {
-        Claim(std::move(take));
-    }
 
 private:
+    void Ask(int key); // the server
     const TierActivity* m_Activity = nullptr;
     PrizeTier m_Tier;
 

@@ -62,8 +62,9 @@ void UIEventCenterPanel::disabled()
 
 const UIEventCenterPanel::Page* UIEventCenterPanel::pageOf(EventCenterPanelType type) const
 {
-    const auto found =
-        std::ranges::find_if(m_Pages, [=](const Page& page) { return std::ranges::count(page.types, type) > 0; });
+    const auto found = std::ranges::find_if(m_Pages, [=, hasTiers = tierActivityOf(type) != nullptr](const Page& page) {
+        return hasTiers ? page.types.empty() : std::ranges::count(page.types, type) > 0;
+    });
     return found == m_Pages.end() ? nullptr : &*found;
 }
 

@@ -24,8 +24,9 @@ private:
 // The event centre: activities, gifts and draws, each on a page with a tab. It lies over the hub. Switch its object on
 // to open it, after `setPageType` if you want a certain page.
 //
-// A new page needs a line in `m_Pages` of the layout. Pages set themselves up when they are shown; one that serves
-// several types has the operation `SetupPage(int)`, which gets the type. A type without a page has no tab.
+// A new page needs a line in `m_Pages` of the layout; the one without types is for all events with tiers. Pages set
+// themselves up when they are shown; one that serves several types has the operation `SetupPage(int)`, which gets the
+// type. A type without a page has no tab.
 class UIEventCenterPanel : public Component {
 public:
     struct Page {

@@ -2,6 +2,7 @@
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_marks.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/hub/hub_dots.h"
 
@@ -39,8 +40,8 @@ bool HubDots::CheckEventCenterRedPoint()
     if (const std::optional<bool> answer = decidingActivity()) return *answer;
     if (Activities()) return true;
     if (const std::optional<bool> answer = eventCenterEntries()) return *answer;
-    return permanentLogin() || dailyVipGift() || singleRecharge() || dailyStages() || daysOfRecharge() ||
-           energyPurchase() || pibocoinDraws() || welcomeBack().any() || cashUsage() ||
+    return permanentLogin() || dailyVipGift() || welcomeBack().any() ||
+           std::ranges::any_of(TierActivity::all(), &TierActivity::hasPrize) ||
            std::ranges::any_of(state().ComboGiftDataList, [](const auto& gift) { return gift->CanBuy(); }) ||
            supplyBox() || firstRecharge() || inviteCode();
 }

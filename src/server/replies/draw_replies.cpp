@@ -93,8 +93,10 @@ static Json draw(Turn& turn)
         drawn.push_back(
             egg(dice, isPibo, isPibo && Eggs::isLucky(status.number("PibocoinDrawEggCount") + place), machine));
     }
-    if (isPibo)
-        for (const char* counter : {"PibocoinDrawEggCount", "ActPibocoinDrawEggCount"}) status.add(counter, count);
+    if (isPibo) {
+        status.add("PibocoinDrawEggCount", count);
+        turn.me.did("PIBO_DRAWEGG_COUNT", count);
+    }
     if (isTimed) {
         status.add("PibocoinTimedDrawEggCount", count);
         turn.me.noted(TIMED_DRAW_EGG).add("RecordCounter", count);

@@ -53,8 +53,7 @@ static std::vector<Gift> bought(Turn& turn, const std::vector<Row>& offer)
 
 static void countPayment(Turn& turn, int rmb)
 {
-    turn.me.record("PlayerDailyInfo").add("PaymentCount", rmb);
-    turn.me.record("PlayerStatusInfo").add("AccumulatePaymentCount", rmb);
+    turn.me.did("PAYMENT", rmb);
     if (!turn.me.rows("PlayerOldHandReturnMissionInfo").empty())
         turn.me.record("PlayerOldHandStatusInfo").add("PaymentCount", rmb);
     Row& recharge =
@@ -157,7 +156,6 @@ static Json toEnergy(Turn& turn)
     const int used = rights->piboToEnergyDailyLimit - today.number("ExchangeEnergyRemainCount");
     turn.me.pay({"PIBOCOIN", 0, PiboExchange::energyPrice(used)});
     today.add("ExchangeEnergyRemainCount", -1);
-    today.add("EnergyPurchaseCount", 1);
     turn.me.did("PIBO_EXCHANGE_ENERGY_COUNT");
     return won(turn, {{"ENERGY", 0, PiboExchange::ENERGY}});
 }

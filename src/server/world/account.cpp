@@ -3,6 +3,7 @@
 #include "engine/data/date.h"
 #include "game/account/energy.h"
 #include "game/account/events/return_tracks.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/player_records.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/mission_info.h"
@@ -225,12 +226,9 @@ void Account::pay(const Gift& price)
     if (price.qty == 0) return;
     std::string column;
     countOf(price.type, price.id, column).add(column, -price.qty);
-    if (price.type == "CASH") record("PlayerDailyInfo").add("CashUsageCount", price.qty);
+    if (price.type == "CASH") did("CASH_CONSUME", price.qty);
     if (price.type == "ITEM" && price.id == GameConfig::GUILD_COIN_ITEM_ID) did("GUILDCOIN_CONSUME", price.qty);
-    if (price.type != "PIBOCOIN") return;
-    record("PlayerDailyInfo").add("PibocoinUsageCount", price.qty);
-    record("PlayerStatusInfo").add("AccumulatePibocoinUsageCount", price.qty);
-    did("PIBOCOIN_CONSUME", price.qty);
+    if (price.type == "PIBOCOIN") did("PIBOCOIN_CONSUME", price.qty);
 }
 
 void Account::did(std::string_view what, int times)
@@ -241,6 +239,14 @@ void Account::did(std::string_view what, int times)
     };
     count("PlayerDailyMissionInfo", StaticResManager::GetInfoList<DailyMissionInfo>());
     count("PlayerNewbieDailyMissionInfo", StaticResManager::GetInfoList<NewbieDailyMissionInfo>());
+    for (const TierActivity& event : TierActivity::all()) {
+        const auto& [deed, kept, field] = event.counted;
+        if (deed != what) continue;
+        if (kept)
+            record(kept).add(field, times);
+        else
+            noted(event.feature).add("RecordCounter", times);
+    }
     // Returning players have missions of their own, each done after one time.
     if (rows("PlayerOldHandReturnMissionInfo").empty()) return;
     for (const auto& [mission, deed] : std::initializer_list<std::pair<int, std::string_view>>{

@@ -150,7 +150,7 @@ public:
     {
         post(Letter::WRITTEN_OUT, letter, gift, date);
     }
-    // Counts for all missions of this type, such as "CHAR_LEVELUP_COUNT".
+    // Counts for all missions of this type, such as "CHAR_LEVELUP_COUNT", and for the events that count it.
     void did(std::string_view what, int times = 1);
     // Gives back the energy that time has restored.
     void recover(double now);

@@ -308,8 +308,7 @@ void Realm::newDay(Account& account) const
     grantVip(account);
     payCards(*this, account);
 
-    for (const char* count : {"AccumulateLoginCount", "PermanentLoginCount"})
-        account.record("PlayerStatusInfo").add(count, 1);
+    account.record("PlayerStatusInfo").add("PermanentLoginCount", 1);
     if (!account.rows("PlayerOldHandReturnMissionInfo").empty())
         account.record("PlayerOldHandStatusInfo").add("LoginCount", 1);
     for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())

@@ -2,9 +2,11 @@
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/server_clock.h"
 #include "server/world/contests.h"
+#include "server/world/offers.h"
 #include "server/world/rankings.h"
 #include "server/world/timetable.h"
 #include "texts/PopupText.h"
@@ -13,7 +15,7 @@
 
 using enum Feature;
 
-void refuseUnlessOpen(const Turn& turn, const char* event)
+void refuseUnlessOpen(const Turn& turn, const std::string& event)
 {
     const double now = turn.realm.now();
     refuseUnless(now < turn.realm.endOf(roundOf(event, now)), PopupText::EVENT_OVER);
@@ -104,56 +106,58 @@ Json payForStars(const Realm& realm, Account& me, const Json& event)
 // ---- all that have something to count or to claim
 
 namespace {
-constexpr char TODAY[] = "PlayerDailyInfo", SINCE[] = "PlayerStatusInfo";
-struct Counted {
-    const char *record = nullptr, *count = nullptr;
-    const char* required = nullptr; // column with the goal of a step; without it the key is the goal
-};
 struct Seasonal {
     const char* section;              // of the activities
     std::optional<Feature> feature{}; // that keeps the claims
     const char* key = nullptr;        // column that names the step; nullptr: nothing to claim
-    Counted counted{};
-    int (*progress)(const Account& me, const Json& event, int step) = nullptr;
-    bool isLost = false;         // unclaimed prizes are not mailed
+    const char* required = key;       // column with the goal of a step
+    CountedDeed counted{};
+    int (*progress)(const Account& me, const Json& event, int step) = nullptr; // when nothing is counted
+    bool isLost = false;                                                       // unclaimed prizes are not mailed
     const char* notes = section; // what the player's notes about it start with
 
-    const char* season() const { return counted.record == TODAY ? "EachDay" : section; } // its row in the timetable
+    // Its row in the timetable, as the offer names it.
+    std::string season() const
+    {
+        const Authored* offer = offered("activities").member(section);
+        const Authored* season = offer ? offer->member("season") : nullptr;
+        return season ? season->word : section;
+    }
+    int count(const Account& me) const
+    {
+        if (counted.record) return me.about(counted.record).number(counted.field);
+        const Row* noted = me.findNoted(*feature);
+        return noted ? noted->number("RecordCounter") : 0;
+    }
     bool isReached(const Account& me, const Json& event, const Row& step) const
     {
-        const int reached =
-            progress ? progress(me, event, step.number(key)) : me.about(counted.record).number(counted.count);
-        return reached >= step.number(counted.required ? counted.required : key);
+        return (progress ? progress(me, event, step.number(key)) : count(me)) >= step.number(required);
     }
 };
 
-constexpr Seasonal EVENTS[] = {
-    {"AccumulatePayment", ACCUMULATE_PAYMENT, "GroupId", {SINCE, "AccumulatePaymentCount", "ReqMoney"}},
-    {"AccumulatePibocoinUsage",
-     ACCUMULATE_PIBOCOIN_USAGE,
-     "GroupId",
-     {SINCE, "AccumulatePibocoinUsageCount", "ReqPibocoinUsage"}},
-    {"AccumulateLogin", ACCUMULATE_LOGIN, "LoginDay", {SINCE, "AccumulateLoginCount"}},
-    {"ActPibocoinDrawEgg", ACT_PIBOCOIN_DRAW_EGG, "GroupId", {SINCE, "ActPibocoinDrawEggCount"}},
-    {"DaySingleRecharge", DAY_SINGLE_RECHARGE, "GroupId", {}, paidAtOnce},
-    {"DayContinueRecharge", DAY_CONTINUE_RECHARGE, "ContinueDays", {}, daysPaid},
-    {"DailyPayment", DAILY_PAYMENT, "GroupId", {TODAY, "PaymentCount", "ReqMoney"}},
-    {"DailyPibocoinUsage",
-     DAILY_PIBOCOIN_USAGE,
-     "GroupId",
-     {TODAY, "PibocoinUsageCount", "ReqPibocoinUsage"},
-     nullptr,
-     true},
-    {"DailyCashUsage", DAILY_CASH_USAGE, "GroupId", {TODAY, "CashUsageCount"}, nullptr, true},
-    {"EnergyPurchase", ENERGY_PURCHASE, "GroupId", {TODAY, "EnergyPurchaseCount"}, nullptr, true},
-    {"DailyStage", DAILY_STAGE, "GroupId", {TODAY}, stagesWon, true},
-    {"DayFirstRecharge", DAY_FIRST_RECHARGE, "DayFirstRechargeId", {TODAY}, timesPaid},
-    {"EventCollect", COLLECT},
-    {"EventPibocoinTreasure", PIBOCOIN_TREASURE},
-    {"TimedDrawEgg", TIMED_DRAW_EGG, nullptr, {SINCE, "PibocoinTimedDrawEggCount"}},
-    {"ComboGift"},
-    {.section = "UnitStarReward", .notes = STARS},
-};
+const std::map<Feature, decltype(Seasonal::progress)> OWN_PROGRESS{
+    {DAY_SINGLE_RECHARGE, paidAtOnce}, {DAY_CONTINUE_RECHARGE, daysPaid}, {DAILY_STAGE, stagesWon}};
+
+const std::vector<Seasonal> EVENTS = [] {
+    std::vector<Seasonal> all;
+    for (const TierActivity& event : TierActivity::all()) {
+        const auto own = OWN_PROGRESS.find(event.feature);
+        all.push_back({event.section, event.feature, event.rules.key, event.rules.required, event.counted,
+                       own == OWN_PROGRESS.end() ? nullptr : own->second, event.unclaimed == TierActivity::LOST});
+    }
+    all.push_back({.section = "DayFirstRecharge",
+                   .feature = DAY_FIRST_RECHARGE,
+                   .key = "DayFirstRechargeId",
+                   .progress = timesPaid});
+    all.push_back({"EventCollect", COLLECT});
+    all.push_back({"EventPibocoinTreasure", PIBOCOIN_TREASURE});
+    all.push_back({.section = "TimedDrawEgg",
+                   .feature = TIMED_DRAW_EGG,
+                   .counted = {"", CountedDeed::IN_ALL, "PibocoinTimedDrawEggCount"}});
+    all.push_back({"ComboGift"});
+    all.push_back({.section = "UnitStarReward", .notes = STARS});
+    return all;
+}();
 }
 
 static Json claim(Turn& turn, const Seasonal& event)
@@ -194,7 +198,7 @@ static void beginAnew(Account& me, const Seasonal& event)
         me.noted(*event.feature).set("RewardedFlag", "");
         me.noted(*event.feature).set("RecordCounter", 0);
     }
-    if (event.counted.count) me.record(event.counted.record).set(event.counted.count, 0);
+    if (event.counted.record) me.record(event.counted.record).set(event.counted.field, 0);
     for (const auto& [note, value] : std::map(me.notes.values()))
         if (note.starts_with(event.notes)) me.notes.set(note, "");
 }

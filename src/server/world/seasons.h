@@ -1,10 +1,10 @@
 #pragma once
 #include "server/world/turn.h"
 
-// The events of the event centre. They run in seasons; timetable.cpp says when.
+// The events of the event centre. They run in seasons, see content/server/offers.yaml.
 
 // Refuses with a text while this event is not running.
-void refuseUnlessOpen(const Turn& turn, const char* event);
+void refuseUnlessOpen(const Turn& turn, const std::string& event);
 
 // "Activity rewardAccumulatePayment" and so on, for each event with prizes in steps: gives those of the requested step
 // once, when the player has reached it.

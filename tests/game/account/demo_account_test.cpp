@@ -4,6 +4,7 @@
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/shop_records.h"
@@ -97,14 +98,11 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
     RuntimeDataManager& s = *state;
     const Date now = s.ServerDateTime;
     for (const TimedActivity* activity : std::initializer_list<const TimedActivity*>{
-             s.AccumulatePaymentData.get(), s.DaySingleRechargeData.get(), s.DayContinueRechargeData.get(),
-             s.DayFirstRechargeData.get(), s.EnergyPurchaseData.get(), s.ActPibocoinDrawEggData.get(),
-             s.DailyStageData.get(), s.DailyCashUsageData.get(), s.SupplyBoxData.get(),
-             s.EventCenterDataList.at(0).get(), s.EventCenterDataList.at(4).get(), s.DailyPaymentData.get(),
-             s.AccumulatePibocoinUsageData.get(), s.DailyPibocoinUsageData.get(), s.AccumulateLoginData.get(),
-             s.LuckyRouletteData.get(), s.UnitStarRewardData.get(), s.TimedDrawEggDataList.at(0).get(),
-             s.ComboGiftDataList.at(0).get()})
+             s.DayFirstRechargeData.get(), s.SupplyBoxData.get(), s.EventCenterDataList.at(0).get(),
+             s.EventCenterDataList.at(4).get(), s.LuckyRouletteData.get(), s.UnitStarRewardData.get(),
+             s.TimedDrawEggDataList.at(0).get(), s.ComboGiftDataList.at(0).get()})
         EXPECT_TRUE(activity->IsRunning()) << activity->StartTime;
+    for (const TierActivity& activity : TierActivity::all()) EXPECT_TRUE(activity.isRunning()) << activity.section;
     EXPECT_TRUE(s.LuckyRouletteData->CanStartDraw() && s.AccumulateLoginData->CanReward());
     EXPECT_TRUE(s.AccumulatePaymentData->CanReward());
     EXPECT_EQ(s.DayContinueRechargeData->PrizeDatas.at(1).ResourceDatas.at(0).GetTypeEnum(),

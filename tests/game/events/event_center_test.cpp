@@ -2,10 +2,12 @@
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/server_clock.h"
 #include "game/account/shop_records.h"
-#include "game/events/tier_activity.h"
+#include "game/events/ui_cumulative_recharge_panel.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 
 namespace {
@@ -60,7 +62,7 @@ TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
     EXPECT_EQ(std::ranges::count_if(at("Tiers/List/Lines/TierRow")->getBelow<UIInvItemSlot>(),
                                     [](const UIInvItemSlot* slot) { return slot->object().isActive(); }),
               6);
-    const auto first = [] { return TierActivity::of(DailyPiboPanel)->sorted().front().Requirement; };
+    const auto first = [] { return tierActivityOf(DailyPiboPanel)->sorted().front().Requirement; };
     EXPECT_EQ(first(), 50);
     player.tap("Tiers/List/Lines/TierRow/Take");
     ASSERT_TRUE(waitFor([&] { return account().IsDailyPibocoinUsageRewarded(1); }));
@@ -140,7 +142,7 @@ TEST_F(EventCenter, EveryKindOfTierKnowsWhenItIsReached)
                        {PiboDrawCountPanel, &status.ActPibocoinDrawEggCount, 10},
                        {UseCashPanel, &day.CashUsageCount, 1000}};
     for (const auto& [page, count, wanted] : kinds) {
-        const TierActivity& kind = *TierActivity::of(page);
+        const TierActivity& kind = *tierActivityOf(page);
         const auto tier = [&] { return kind.sorted().front(); };
         *count = wanted - 1;
         EXPECT_FALSE(kind.isReached(tier())) << int(page);
@@ -150,12 +152,38 @@ TEST_F(EventCenter, EveryKindOfTierKnowsWhenItIsReached)
         const int key = tier().GroupId;
         player.tap("Tiers/List/Lines/TierRow/Take"); // without a server it is only noted, beside earlier ones
         engine.run(0.1);
-        EXPECT_TRUE((account().*kind.isRewarded)(key)) << int(page);
+        EXPECT_TRUE(account().isRewarded(kind.feature, key)) << int(page);
     }
     state().DayShiftedGoldcoinRechargeDataList = {{serverTime().text(), 600}};
-    const TierActivity& single = *TierActivity::of(DailySingleRechargeRewardPanel);
+    const TierActivity& single = *tierActivityOf(DailySingleRechargeRewardPanel);
     EXPECT_TRUE(single.isReached({600, 600}));
     EXPECT_FALSE(single.isReached({1200, 1200}));
+}
+
+// Here with a command that the server knows already.
+TEST_F(EventCenter, ALaterEventNeedsNoMoreThanItsRow)
+{
+    constexpr TierActivity LATER{"DailyCashUsage",
+                                 Feature(99),
+                                 PanelTitleText::SPEND_IT_ALL,
+                                 [](int fights) { return std::to_string(fights) + " fights"; },
+                                 {"PVP_FIGHT_COUNT"}};
+    enterOnline();
+    const auto event = state().OtherTierActivities[LATER.feature] = std::make_shared<TierActivityData>();
+    run(*event, true);
+    event->PrizeDatas = {{50000, 2}};
+    EXPECT_FALSE(LATER.hasPrize());
+    const auto counted = std::make_shared<NetRecordSimpleInfo>();
+    counted->RecordId = int(LATER.feature);
+    counted->RecordCounter = 2;
+    account().recordSimpleGroup.UpdateNetObject(counted);
+    EXPECT_TRUE(LATER.hasPrize());
+
+    open(UseCashPanel);
+    at("Tiers/List/Lines/TierRow")->get<UICumulativeRechargeSlot>()->SetupSlot(LATER, event->PrizeDatas[0]);
+    EXPECT_TRUE(sees("2 fights"));
+    player.tap("Tiers/List/Lines/TierRow/Take");
+    EXPECT_TRUE(waitFor([&] { return account().IsDailyCashUsageRewarded(50000); }));
 }
 
 TEST_F(EventCenter, PagesComeAndGoWithTheirActivities)
@@ -166,6 +194,7 @@ TEST_F(EventCenter, PagesComeAndGoWithTheirActivities)
     now.EventCenterDataList.clear();
     now.ComboGiftDataList.clear();
     now.ItemmallDataList.clear();
+    now.OtherTierActivities.clear();
     for (TimedActivity* activity : std::initializer_list<TimedActivity*>{
              now.UnitStarRewardData.get(), now.AccumulatePaymentData.get(), now.DailyPaymentData.get(),
              now.AccumulatePibocoinUsageData.get(), now.DailyPibocoinUsageData.get(), now.AccumulateLoginData.get(),

@@ -2,6 +2,7 @@
 
 #include "engine/render/texture.h"
 #include "game/account/events/prize_tiers.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/inventory_net.h"
 #include "game/account/packed_records.h"
 #include "game/account/server_clock.h"
@@ -13,12 +14,11 @@
 #include <algorithm>
 
 DESCRIBE(AccumulatePaymentPrizeData) { FIELDS(GroupId, ReqMoney); }
-DESCRIBE(AccumulatePaymentData) { FIELDS(AccumulatePaymentId, Title, Msg); }
+DESCRIBE(AccumulatePaymentData) { FIELDS(AccumulatePaymentId); }
 DESCRIBE(AccumulatePibocoinUsagePrizeData) { FIELDS(GroupId, ReqPibocoinUsage); }
-DESCRIBE(AccumulatePibocoinUsageData) { FIELDS(AccumulatePibocoinUsageId, Title, Msg); }
+DESCRIBE(AccumulatePibocoinUsageData) { FIELDS(AccumulatePibocoinUsageId); }
 DESCRIBE(AccumulateLoginPrizeData) { FIELDS(LoginDay); }
-DESCRIBE(AccumulateLoginData) { FIELDS(AccumulateLoginId, Title, Msg); }
-DESCRIBE(ActPibocoinDrawEggPrizeData) { FIELDS(GroupId); }
+DESCRIBE(AccumulateLoginData) { FIELDS(AccumulateLoginId); }
 DESCRIBE(ActPibocoinDrawEggData) { FIELDS(ActPibocoinDrawEggId); }
 DESCRIBE(LuckyRoulettePrizeData) { FIELDS(Id, GroupId, Probability); }
 DESCRIBE(LuckyRouletteData) { FIELDS(Id, Title, Msg, ReqLuckyTicketItemId); }
@@ -29,7 +29,6 @@ DESCRIBE(TimedDrawEggData)
 {
     FIELDS(TimedDrawEggId, PromoteCharInfoId, PlayerDrawCountBonusGroupId, ServerDrawCountBonusGroupId);
 }
-DESCRIBE(UnitStarRewardPrizeData) { FIELDS(GroupId); }
 DESCRIBE(UnitStarRewardSettingData) { FIELDS(SettingGroupId, ReqStar, ReqQty, PrizeGroupId, MaxRewardQty); }
 DESCRIBE(UnitStarRewardData) { FIELDS(UnitStarRewardId, SettingGroupId); }
 DESCRIBE(UnitStarRewardRecord) { FIELDS(SettingGroupId, ReqStar, ReqQty, RewardedCount); }
@@ -51,48 +50,25 @@ DESCRIBE(PrizeDisplay) { FIELDS(ResourceType, ResourceId); }
 
 // ---- tiers
 
-bool AccumulatePaymentData::CanReward() const
-{
-    return canClaim(PrizeDatas, account().statusInfo.AccumulatePaymentCount,
-                    &InventoryNet::IsAccumulatePaymentRewarded);
-}
-bool AccumulatePaymentData::IsAllReward() const
-{
-    return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePaymentCount,
-                      &InventoryNet::IsAccumulatePaymentRewarded);
-}
+using enum Feature;
+
+bool AccumulatePaymentData::CanReward() const { return TierActivity::of(ACCUMULATE_PAYMENT).canClaim(PrizeDatas); }
+bool AccumulatePaymentData::IsAllReward() const { return TierActivity::of(ACCUMULATE_PAYMENT).hasClaimed(PrizeDatas); }
 bool AccumulatePibocoinUsageData::CanReward() const
 {
-    return canClaim(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount,
-                    &InventoryNet::IsAccumulatePibocoinUsageRewarded);
+    return TierActivity::of(ACCUMULATE_PIBOCOIN_USAGE).canClaim(PrizeDatas);
 }
 bool AccumulatePibocoinUsageData::IsAllReward() const
 {
-    return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount,
-                      &InventoryNet::IsAccumulatePibocoinUsageRewarded);
+    return TierActivity::of(ACCUMULATE_PIBOCOIN_USAGE).hasClaimed(PrizeDatas);
 }
-bool AccumulateLoginData::CanReward() const
-{
-    return canClaim(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded);
-}
-bool AccumulateLoginData::IsAllReward() const
-{
-    return hasClaimed(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded);
-}
+bool AccumulateLoginData::CanReward() const { return TierActivity::of(ACCUMULATE_LOGIN).canClaim(PrizeDatas); }
+bool AccumulateLoginData::IsAllReward() const { return TierActivity::of(ACCUMULATE_LOGIN).hasClaimed(PrizeDatas); }
 
-std::vector<PrizeTier> ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& rows)
-{
-    return tiersOf(rows, &ActPibocoinDrawEggPrizeData::GroupId, &ActPibocoinDrawEggPrizeData::GroupId);
-}
 bool UnitStarRewardSettingData::Counts(const NetUnitInfo& unit) const
 {
     return unit.isUnlocked() && unit.charInfo() && unit.charInfo()->rare == int(TarvexRareEnum::UR) &&
            unit.Star >= ReqStar;
-}
-
-std::vector<PrizeTier> UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& rows)
-{
-    return tiersOf(rows, &UnitStarRewardPrizeData::GroupId, &UnitStarRewardPrizeData::GroupId);
 }
 
 // ---- single events

@@ -16,15 +16,12 @@ struct AccumulatePaymentPrizeData : ResourceData {
     int ReqMoney = 0;
     DESCRIBED(AccumulatePaymentPrizeData, ResourceData)
 };
-struct AccumulatePaymentData : TimedActivity {
+struct AccumulatePaymentData : TierActivityData {
     int AccumulatePaymentId = 0;
-    std::string Title;
-    std::string Msg;
-    std::vector<PrizeTier> PrizeDatas; // sorted by requirement
 
     bool CanReward() const;   // a tier is reached and not claimed; also true after the event
     bool IsAllReward() const; // every tier is claimed
-    DESCRIBED(AccumulatePaymentData, TimedActivity)
+    DESCRIBED(AccumulatePaymentData, TierActivityData)
 };
 
 struct AccumulatePibocoinUsagePrizeData : ResourceData {
@@ -32,44 +29,32 @@ struct AccumulatePibocoinUsagePrizeData : ResourceData {
     int ReqPibocoinUsage = 0;
     DESCRIBED(AccumulatePibocoinUsagePrizeData, ResourceData)
 };
-struct AccumulatePibocoinUsageData : TimedActivity {
+struct AccumulatePibocoinUsageData : TierActivityData {
     int AccumulatePibocoinUsageId = 0;
-    std::string Title;
-    std::string Msg;
-    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;
     bool IsAllReward() const;
-    DESCRIBED(AccumulatePibocoinUsageData, TimedActivity)
+    DESCRIBED(AccumulatePibocoinUsageData, TierActivityData)
 };
 
 struct AccumulateLoginPrizeData : ResourceData {
     int LoginDay = 0;
     DESCRIBED(AccumulateLoginPrizeData, ResourceData)
 };
-struct AccumulateLoginData : TimedActivity {
+struct AccumulateLoginData : TierActivityData {
     int AccumulateLoginId = 0;
-    std::string Title;
-    std::string Msg;
-    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;
     bool IsAllReward() const;
-    DESCRIBED(AccumulateLoginData, TimedActivity)
+    DESCRIBED(AccumulateLoginData, TierActivityData)
 };
 
 // ---- draws
 
-struct ActPibocoinDrawEggPrizeData : ResourceData {
-    int GroupId = 0;
-    DESCRIBED(ActPibocoinDrawEggPrizeData, ResourceData)
-};
-struct ActPibocoinDrawEggData : TimedActivity {
+struct ActPibocoinDrawEggData : TierActivityData {
     int ActPibocoinDrawEggId = 0;
-    std::vector<PrizeTier> PrizeDatas;
 
-    static std::vector<PrizeTier> ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas);
-    DESCRIBED(ActPibocoinDrawEggData, TimedActivity)
+    DESCRIBED(ActPibocoinDrawEggData, TierActivityData)
 };
 
 struct LuckyRoulettePrizeData : ResourceData {
@@ -117,10 +102,6 @@ struct TimedDrawEggData : TimedActivity {
 
 // ---- prizes for owning a number of units with a number of stars
 
-struct UnitStarRewardPrizeData : ResourceData {
-    int GroupId = 0;
-    DESCRIBED(UnitStarRewardPrizeData, ResourceData)
-};
 struct UnitStarRewardSettingData {
     int SettingGroupId = 0; // belongs to the event with the same SettingGroupId
     int ReqStar = 0;
@@ -131,14 +112,12 @@ struct UnitStarRewardSettingData {
     bool Counts(const NetUnitInfo& unit) const; // UR machines with so many stars
     DESCRIBED(UnitStarRewardSettingData)
 };
-struct UnitStarRewardData : TimedActivity {
+struct UnitStarRewardData : TierActivityData {
     int UnitStarRewardId = 0;
     int SettingGroupId = 0;
-    std::vector<PrizeTier> PrizeDatas;
     std::vector<UnitStarRewardSettingData> Settings;
 
-    static std::vector<PrizeTier> ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas);
-    DESCRIBED(UnitStarRewardData, TimedActivity)
+    DESCRIBED(UnitStarRewardData, TierActivityData)
 };
 // How often the player has claimed the setting with the same three numbers.
 struct UnitStarRewardRecord {

@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/data/date.h"
 
+#include <map>
 #include <memory>
 #include <vector>
 
+enum class Feature;
 struct AccumulateLoginData;
 struct AccumulatePaymentData;
 struct AccumulatePibocoinUsageData;
@@ -33,6 +35,7 @@ struct PrizeTier;
 struct RedPackPickedRecordData;
 struct RedPackRecordData;
 struct SupplyBoxData;
+struct TierActivityData;
 struct TimedDrawEggData;
 struct UnitStarRewardData;
 struct UnitStarRewardRecord;
@@ -69,6 +72,7 @@ public:
     std::shared_ptr<::DaySingleRechargeData> DaySingleRechargeData;
     std::shared_ptr<::DayContinueRechargeData> DayContinueRechargeData;
     std::shared_ptr<::DayContinueRechargeRecord> DayContinueRechargeRecord;
+    std::map<Feature, std::shared_ptr<TierActivityData>> OtherTierActivities; // those without a field of their own
     std::vector<DayShiftedGoldcoinRechargeData> DayShiftedGoldcoinRechargeDataList;
     std::shared_ptr<::UnitStarRewardData> UnitStarRewardData;
     std::vector<UnitStarRewardRecord> UnitStarRewardRecordList;

@@ -61,53 +61,11 @@ bool EventMarks::inviteCode()
 
 // ---- activities
 
-// Whether a tier is reached and not claimed yet.
-static bool reached(const auto& activity, int count, IsRewarded isRewarded)
-{
-    return runs(activity) && canClaim(activity->PrizeDatas, count, isRewarded);
-}
-
 bool EventMarks::firstRecharge()
 {
     const auto& first = state().DayFirstRechargeData;
     return first && first->DayFirstRechargeId != 0 && !account().IsDayFirstRechargeRewarded(first->DayFirstRechargeId);
 }
-bool EventMarks::singleRecharge()
-{
-    const auto& single = state().DaySingleRechargeData;
-    return single && single->CanReward(state().DayShiftedGoldcoinRechargeDataList);
-}
-bool EventMarks::daysOfRecharge()
-{
-    const auto& record = state().DayContinueRechargeRecord;
-    return reached(state().DayContinueRechargeData, record ? record->LastMaxContinueDays : 0,
-                   &InventoryNet::IsDayContinueRechargeRewarded);
-}
-bool EventMarks::energyPurchase()
-{
-    return reached(state().EnergyPurchaseData, today().EnergyPurchaseCount, &InventoryNet::IsEnergyPurchaseRewarded);
-}
-bool EventMarks::pibocoinDraws()
-{
-    return reached(state().ActPibocoinDrawEggData, account().statusInfo.ActPibocoinDrawEggCount,
-                   &InventoryNet::IsActPibocoinDrawEggRewarded);
-}
-bool EventMarks::cashUsage()
-{
-    return reached(state().DailyCashUsageData, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded);
-}
-
-bool EventMarks::dailyStages()
-{
-    return runs(state().DailyStageData) &&
-           std::ranges::any_of(state().DailyStageData->MissionDatas, [](const DailyStageMissionData& mission) {
-               int wins = 0;
-               std::string name;
-               return !account().IsDailyStageRewarded(mission.GroupId) &&
-                      DailyStageData::CanRewardMission(&mission, wins, name);
-           });
-}
-
 bool EventMarks::supplyBox() { return runs(state().SupplyBoxData) && owns(state().SupplyBoxData->ReqTicketItemId); }
 bool EventMarks::redPacket() { return owns(GameConfig::RED_POCKET_ITEM_ID); }
 bool EventMarks::treasure()

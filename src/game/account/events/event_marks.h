@@ -1,7 +1,7 @@
 #pragma once
 
-// Whether there is something to claim or to do on a page of the event centre; red dots ask this. Events that are
-// missing here answer in their records: see `CanReward` and `CanStartDraw`.
+// Whether there is something to claim or to do on a page of the event centre; red dots ask this. Events with tiers
+// answer themselves, see `TierActivity::hasPrize`, and the wheel does in its record.
 namespace EventMarks {
 
 bool levelGifts();
@@ -11,12 +11,6 @@ bool dailyVipGift();
 bool inviteCode(); // the player has no code yet, or friends have reached a goal
 
 bool firstRecharge();
-bool singleRecharge();
-bool daysOfRecharge();
-bool energyPurchase();
-bool pibocoinDraws();
-bool cashUsage();
-bool dailyStages();
 bool supplyBox();
 bool redPacket();
 bool treasure();

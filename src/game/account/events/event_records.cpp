@@ -3,6 +3,7 @@
 #include "engine/render/texture.h"
 #include "engine/text/format.h"
 #include "game/account/events/prize_tiers.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/account/shop_state.h"
@@ -11,22 +12,18 @@
 #include "texts/UIText.h"
 
 DESCRIBE(DailyPaymentPrizeData) { FIELDS(GroupId, ReqMoney); }
-DESCRIBE(DailyPaymentData) { FIELDS(DailyPaymentId, Title, Msg); }
+DESCRIBE(DailyPaymentData) { FIELDS(DailyPaymentId); }
 DESCRIBE(DailyPibocoinUsagePrizeData) { FIELDS(GroupId, ReqPibocoinUsage); }
-DESCRIBE(DailyPibocoinUsageData) { FIELDS(DailyPibocoinUsageId, Title, Msg); }
-DESCRIBE(DailyCashUsagePrizeData) { FIELDS(GroupId); }
+DESCRIBE(DailyPibocoinUsageData) { FIELDS(DailyPibocoinUsageId); }
 DESCRIBE(DailyCashUsageData) { FIELDS(DailyCashUsageId); }
-DESCRIBE(EnergyPurchasePrizeData) { FIELDS(GroupId); }
 DESCRIBE(EnergyPurchaseData) { FIELDS(EnergyPurchaseId); }
 DESCRIBE(DayFirstRechargePrizeData) {}
 DESCRIBE(DayFirstRechargeData) { FIELDS(DayFirstRechargeId); }
-DESCRIBE(DaySingleRechargePrizeData) { FIELDS(GroupId); }
 DESCRIBE(DaySingleRechargeData) { FIELDS(DaySingleRechargeId); }
 DESCRIBE(DayContinueRechargePrizeData) { FIELDS(ContinueDays); }
 DESCRIBE(DayContinueRechargeData) { FIELDS(DayContinueRechargeId); }
 DESCRIBE(DayContinueRechargeRecord) { FIELDS(LastMaxContinueDays, CurContinueDays); }
 DESCRIBE(DayShiftedGoldcoinRechargeData) { FIELDS(Createon, Rmb); }
-DESCRIBE(DailyStagePrizeData) { FIELDS(GroupId); }
 DESCRIBE(DailyStageMissionData) { FIELDS(GroupId, StageId, Counter); }
 DESCRIBE(DailyStageData) { FIELDS(DailyStageId); }
 DESCRIBE(DayGiftData) { FIELDS(Id, Day, VipLevelDouble); }
@@ -49,50 +46,21 @@ DESCRIBE(CollectData) { FIELDS(Id, GroupId, Type, RewardLimitCount); }
 
 // ---- tiers
 
-bool DailyPaymentData::CanReward() const
-{
-    return canClaim(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded);
-}
-bool DailyPaymentData::IsAllReward() const
-{
-    return hasClaimed(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded);
-}
-bool DailyPibocoinUsageData::CanReward() const
-{
-    return canClaim(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded);
-}
+using enum Feature;
+
+bool DailyPaymentData::CanReward() const { return TierActivity::of(DAILY_PAYMENT).canClaim(PrizeDatas); }
+bool DailyPaymentData::IsAllReward() const { return TierActivity::of(DAILY_PAYMENT).hasClaimed(PrizeDatas); }
+bool DailyPibocoinUsageData::CanReward() const { return TierActivity::of(DAILY_PIBOCOIN_USAGE).canClaim(PrizeDatas); }
 bool DailyPibocoinUsageData::IsAllReward() const
 {
-    return hasClaimed(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded);
+    return TierActivity::of(DAILY_PIBOCOIN_USAGE).hasClaimed(PrizeDatas);
 }
-bool DailyCashUsageData::CanReward() const
-{
-    return canClaim(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded);
-}
-bool DailyCashUsageData::IsAllReward() const
-{
-    return hasClaimed(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded);
-}
+bool DailyCashUsageData::CanReward() const { return TierActivity::of(DAILY_CASH_USAGE).canClaim(PrizeDatas); }
+bool DailyCashUsageData::IsAllReward() const { return TierActivity::of(DAILY_CASH_USAGE).hasClaimed(PrizeDatas); }
 
-std::vector<PrizeTier> DailyCashUsageData::ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows)
-{
-    return tiersOf(rows, &DailyCashUsagePrizeData::GroupId, &DailyCashUsagePrizeData::GroupId);
-}
-std::vector<PrizeTier> EnergyPurchaseData::ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows)
-{
-    return tiersOf(rows, &EnergyPurchasePrizeData::GroupId, &EnergyPurchasePrizeData::GroupId);
-}
-std::vector<PrizeTier> DaySingleRechargeData::ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows)
-{
-    return tiersOf(rows, &DaySingleRechargePrizeData::GroupId, &DaySingleRechargePrizeData::GroupId);
-}
 std::vector<PrizeTier> DayContinueRechargeData::ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows)
 {
     return tiersOf(rows, &DayContinueRechargePrizeData::ContinueDays, &DayContinueRechargePrizeData::ContinueDays);
-}
-std::vector<PrizeTier> DailyStageData::ConvertTo(const std::vector<DailyStagePrizeData>& rows)
-{
-    return tiersOf(rows, &DailyStagePrizeData::GroupId, &DailyStagePrizeData::GroupId);
 }
 
 // ---- recharges
@@ -145,6 +113,14 @@ bool DailyStageData::CanRewardMission(const DailyStageMissionData* mission, int&
     else if (const StageInfo* info = StaticResManager::GetInfoByID<StageInfo>(mission->StageId))
         stageName = format("<color={0}>{1}</color>", byNight ? "red" : "cyan", info->DisplayName());
     return winCount >= mission->Counter;
+}
+
+DailyStageData::Wins DailyStageData::winsIn(int group) const
+{
+    const auto mission = std::ranges::find(MissionDatas, group, &DailyStageMissionData::GroupId);
+    Wins wins;
+    if (mission != MissionDatas.end()) CanRewardMission(&*mission, wins.count, wins.stage);
+    return wins;
 }
 
 bool ComboGiftData::CanBuy() const

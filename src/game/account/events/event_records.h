@@ -10,15 +10,12 @@ struct DailyPaymentPrizeData : ResourceData {
     int ReqMoney = 0;
     DESCRIBED(DailyPaymentPrizeData, ResourceData)
 };
-struct DailyPaymentData : TimedActivity {
+struct DailyPaymentData : TierActivityData {
     int DailyPaymentId = 0;
-    std::string Title;
-    std::string Msg;
-    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;   // some group is reached and not claimed, also when the time is over
     bool IsAllReward() const; // every group is claimed
-    DESCRIBED(DailyPaymentData, TimedActivity)
+    DESCRIBED(DailyPaymentData, TierActivityData)
 };
 
 struct DailyPibocoinUsagePrizeData : ResourceData {
@@ -26,41 +23,26 @@ struct DailyPibocoinUsagePrizeData : ResourceData {
     int ReqPibocoinUsage = 0;
     DESCRIBED(DailyPibocoinUsagePrizeData, ResourceData)
 };
-struct DailyPibocoinUsageData : TimedActivity {
+struct DailyPibocoinUsageData : TierActivityData {
     int DailyPibocoinUsageId = 0;
-    std::string Title;
-    std::string Msg;
-    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;   // some group is reached and not claimed, also when the time is over
     bool IsAllReward() const; // every group is claimed
-    DESCRIBED(DailyPibocoinUsageData, TimedActivity)
+    DESCRIBED(DailyPibocoinUsageData, TierActivityData)
 };
 
-struct DailyCashUsagePrizeData : ResourceData {
-    int GroupId = 0; // also the cash that it takes
-    DESCRIBED(DailyCashUsagePrizeData, ResourceData)
-};
-struct DailyCashUsageData : TimedActivity {
+struct DailyCashUsageData : TierActivityData {
     int DailyCashUsageId = 0;
-    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;
     bool IsAllReward() const;
-    static std::vector<PrizeTier> ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows);
-    DESCRIBED(DailyCashUsageData, TimedActivity)
+    DESCRIBED(DailyCashUsageData, TierActivityData)
 };
 
-struct EnergyPurchasePrizeData : ResourceData {
-    int GroupId = 0; // also the number of purchases that it takes
-    DESCRIBED(EnergyPurchasePrizeData, ResourceData)
-};
-struct EnergyPurchaseData : TimedActivity {
+struct EnergyPurchaseData : TierActivityData {
     int EnergyPurchaseId = 0;
-    std::vector<PrizeTier> PrizeDatas;
 
-    static std::vector<PrizeTier> ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows);
-    DESCRIBED(EnergyPurchaseData, TimedActivity)
+    DESCRIBED(EnergyPurchaseData, TierActivityData)
 };
 
 // ---- recharges: the first of a day, one of an exact sum, several days in a row
@@ -83,31 +65,24 @@ struct DayFirstRechargeData : TimedActivity {
     DESCRIBED(DayFirstRechargeData, TimedActivity)
 };
 
-struct DaySingleRechargePrizeData : ResourceData {
-    int GroupId = 0; // also the sum that it takes, in hundredths
-    DESCRIBED(DaySingleRechargePrizeData, ResourceData)
-};
-struct DaySingleRechargeData : TimedActivity {
+struct DaySingleRechargeData : TierActivityData {
     int DaySingleRechargeId = 0;
-    std::vector<PrizeTier> PrizeDatas;
 
     // Whether a recharge has the sum of a tier that is not claimed yet.
     bool CanReward(const RechargeList& recharges) const;
     bool IsCharged(const RechargeList& recharges, int rmbCount) const;
-    static std::vector<PrizeTier> ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
-    DESCRIBED(DaySingleRechargeData, TimedActivity)
+    DESCRIBED(DaySingleRechargeData, TierActivityData)
 };
 
 struct DayContinueRechargePrizeData : ResourceData {
     int ContinueDays = 0;
     DESCRIBED(DayContinueRechargePrizeData, ResourceData)
 };
-struct DayContinueRechargeData : TimedActivity {
+struct DayContinueRechargeData : TierActivityData {
     int DayContinueRechargeId = 0;
-    std::vector<PrizeTier> PrizeDatas;
 
     static std::vector<PrizeTier> ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows);
-    DESCRIBED(DayContinueRechargeData, TimedActivity)
+    DESCRIBED(DayContinueRechargeData, TierActivityData)
 };
 struct DayContinueRechargeRecord {
     int LastMaxContinueDays = 0;
@@ -117,10 +92,6 @@ struct DayContinueRechargeRecord {
 
 // ---- stages to win today
 
-struct DailyStagePrizeData : ResourceData {
-    int GroupId = 0;
-    DESCRIBED(DailyStagePrizeData, ResourceData)
-};
 struct DailyStageMissionData {
     int GroupId = 0;
     enum AnyStage { ANY_BY_DAY, ANY_BY_NIGHT };
@@ -132,15 +103,19 @@ struct DailyStageMissionData {
     bool CountsWinsOf(int stageId) const { return IsAnyStage() || StageId == stageId; } // at that time of day
     DESCRIBED(DailyStageMissionData)
 };
-struct DailyStageData : TimedActivity {
+struct DailyStageData : TierActivityData {
     int DailyStageId = 0;
-    std::vector<PrizeTier> PrizeDatas;
     std::vector<DailyStageMissionData> MissionDatas;
 
+    // Today's wins that count for a mission, and the stages that it asks for.
+    struct Wins {
+        int count = 0;
+        std::string stage;
+    };
+    Wins winsIn(int group) const;
     // Whether the mission is done today. Adds the wins to `winCount` and sets `stageName`, for the screen.
     static bool CanRewardMission(const DailyStageMissionData* mission, int& winCount, std::string& stageName);
-    static std::vector<PrizeTier> ConvertTo(const std::vector<DailyStagePrizeData>& rows);
-    DESCRIBED(DailyStageData, TimedActivity)
+    DESCRIBED(DailyStageData, TierActivityData)
 };
 
 // ---- the calendar of gifts

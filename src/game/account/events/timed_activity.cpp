@@ -1,22 +1,16 @@
 #include "game/account/events/timed_activity.h"
 
-#include "game/account/inventory_net.h"
+#include "engine/render/texture.h"
+#include "game/account/events/prize_tiers.h"
 #include "game/account/server_clock.h"
 
 DESCRIBE(TimedActivity) { FIELDS(StartTime, EndTime, ImgUrl); }
+DESCRIBE(TierPrizeData) { FIELDS(GroupId); }
+DESCRIBE(TierActivityData) { FIELDS(Title, Msg); }
 
 bool TimedActivity::IsRunning() const { return isInWindow(StartTime, EndTime); }
 
-bool canClaim(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded)
+std::vector<PrizeTier> TierActivityData::ConvertTo(const std::vector<TierPrizeData>& rows)
 {
-    return std::ranges::any_of(tiers, [&](const PrizeTier& tier) {
-        return tier.Requirement <= progress && !(account().*isRewarded)(tier.GroupId);
-    });
-}
-
-bool hasClaimed(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded)
-{
-    return std::ranges::all_of(tiers, [&](const PrizeTier& tier) {
-        return tier.Requirement <= progress && (account().*isRewarded)(tier.GroupId);
-    });
+    return tiersOf(rows, &TierPrizeData::GroupId, &TierPrizeData::GroupId);
 }

@@ -28,6 +28,20 @@ struct PrizeTier {
     std::vector<ResourceData> ResourceDatas;
 };
 
+// An event with such tiers; see TierActivity. Each row of its prizes names its tier.
+struct TierPrizeData : ResourceData {
+    int GroupId = 0;
+    DESCRIBED(TierPrizeData, ResourceData)
+};
+struct TierActivityData : TimedActivity {
+    std::string Title;
+    std::string Msg;
+    std::vector<PrizeTier> PrizeDatas;
+
+    static std::vector<PrizeTier> ConvertTo(const std::vector<TierPrizeData>& rows); // a tier of all rows with its id
+    DESCRIBED(TierActivityData, TimedActivity)
+};
+
 // Each event has its own name for them.
 using AccumulateLoginPrizeDataFormatted = PrizeTier;
 using AccumulatePaymentPrizeDataFormatted = PrizeTier;
@@ -43,7 +57,12 @@ using EnergyPurchasePrizeDataFormatted = PrizeTier;
 using OldHandReturnMissionGiftDataFormatted = PrizeTier;
 using UnitStarRewardPrizeDataFormatted = PrizeTier;
 
-// Tells whether a tier is claimed, such as &InventoryNet::IsDailyPaymentRewarded.
-using IsRewarded = bool (InventoryNet::*)(int groupId) const;
-bool canClaim(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded);   // at least one tier
-bool hasClaimed(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded); // every tier
+using ActPibocoinDrawEggPrizeData = TierPrizeData;
+using DailyCashUsagePrizeData = TierPrizeData;
+using DailyStagePrizeData = TierPrizeData;
+using DaySingleRechargePrizeData = TierPrizeData;
+using EnergyPurchasePrizeData = TierPrizeData;
+using UnitStarRewardPrizeData = TierPrizeData;
+
+// Tells whether a gift is claimed, such as &InventoryNet::IsNewbieGiftRewarded.
+using IsRewarded = bool (InventoryNet::*)(int key) const;

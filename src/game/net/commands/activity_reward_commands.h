@@ -10,6 +10,16 @@ struct CmdActivityRewardAccumulatePibocoinUsage
     : ActivityGift<"rewardAccumulatePibocoinUsage", ActivityRewardGroupData> {};
 struct CmdActivityRewardDailyPibocoinUsage : ActivityGift<"rewardDailyPibocoinUsage", ActivityRewardGroupData> {};
 
+// Claims a tier of any event that has no command below; see TierActivity.
+struct ActivityRewardTierData : LogonCommandData {
+    std::string Section; // not sent: the server knows the event by the name of the command
+    int GroupId = 0;
+    WIRE(ActivityRewardTierData, LogonCommandData, GroupId)
+};
+struct CmdActivityRewardTier : ActivityGift<"reward", ActivityRewardTierData> {
+    std::string MethodName() const override { return "reward" + Data().Section; }
+};
+
 REQUEST(ActivityRewardAccumulateLoginData, LoginDay);
 struct CmdActivityRewardAccumulateLogin : ActivityGift<"rewardAccumulateLogin", ActivityRewardAccumulateLoginData> {};
 REQUEST(ActivityRewardCollectEventData, EventId, GroupId);

@@ -5,6 +5,7 @@
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/events/prize_tiers.h"
+#include "game/account/events/tier_activity.h"
 #include "game/account/guild/guild_war_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
@@ -268,6 +269,16 @@ static void coopBattle(const Json& member, const Reply& reply)
 
 // ---- all of them
 
+// Events with tiers that have no record of their own.
+static void otherTiers(const TierActivity& activity, const Json& member, const Reply& reply)
+{
+    auto data = std::make_shared<TierActivityData>();
+    readRecord(need(member, "Info"), *data);
+    readPrizes(member["Prizes"], *data);
+    reply.state.OtherTierActivities[activity.feature] = data;
+    fetchRowPictures(std::vector{data});
+}
+
 static constexpr Section ACTIVITY_SECTIONS[] = {
     {"DayGift", ROWS, dayGifts},
     {"DayShop", ROWS, sortedList<&State::DayShopDataList>},
@@ -323,6 +334,11 @@ bool CmdHelper::ReadJsonActivityData(const Json& activityObject, InventoryNet* i
 {
     InventoryNet* account = invInstance ? invInstance : InventoryNet::I();
     RuntimeDataManager* state = RuntimeDataManager::I();
-    if (account && state) apply(ACTIVITY_SECTIONS, {activityObject, *account, *state});
+    if (!account || !state) return true;
+    const Reply reply{activityObject, *account, *state};
+    apply(ACTIVITY_SECTIONS, reply);
+    for (const TierActivity& activity : TierActivity::all())
+        if (const Json member = activityObject[activity.section]; !activity.rules.record && member.isObject())
+            otherTiers(activity, member, reply);
     return true;
 }
