@@ -1,6 +1,11 @@
 #include "server/world/timetable.h"
 
+#include "engine/text/number.h"
+#include "engine/text/unicode.h"
+#include "server/world/offers.h"
+
 #include <cmath>
+#include <map>
 #include <stdexcept>
 #include <vector>
 
@@ -10,50 +15,37 @@ struct RoundRow {
     double first = 0;            // start of round 0, in minutes after FIRST in roundOf
 };
 
-// Days since FIRST in roundOf, which was a Wednesday.
-enum Weekday { WEDNESDAY, THURSDAY, FRIDAY, SATURDAY, SUNDAY, MONDAY, TUESDAY };
-
-// An event that runs for `days` and then pauses for `away`. It starts and ends at 03:00, as the game's days do.
-static RoundRow event(const std::string& what, Weekday first, int days, int away = 0)
+// "MONDAY 3 4": it begins on a Monday, runs for three days and pauses for four. Seasons start and end at 03:00, as the
+// game's days do.
+static RoundRow season(const std::string& name, const std::string& when)
 {
+    static const std::map<std::string, int> SINCE_FIRST{{"WEDNESDAY", 0}, {"THURSDAY", 1}, {"FRIDAY", 2},
+                                                        {"SATURDAY", 3},  {"SUNDAY", 4},   {"MONDAY", 5},
+                                                        {"TUESDAY", 6}}; // FIRST in roundOf was a Wednesday
     constexpr int DAY = 24 * 60, RESET = 3 * 60;
-    return {what, {double(days * DAY), double(away * DAY)}, double(first * DAY + RESET)};
+    const std::vector<std::string> words = split(when, " ");
+    const auto minutes = [&](size_t place) {
+        return place < words.size() ? DAY * readNumber<double>(words[place]).value() : 0;
+    };
+    return {name, {minutes(1), minutes(2)}, double(SINCE_FIRST.at(words.at(0)) * DAY + RESET)};
 }
 
 static const std::vector<RoundRow>& rounds()
 {
     // A fight lasts three minutes. The last one at the front, and the last one of the world boss's season, still count.
-    static const std::vector<RoundRow> ROUNDS{
-        {"FactionWar", {3, 10, 2}},     // joining, war, rest
-        {"WorldBoss", {1, 10, 4}},      // asleep, awake, asleep again
-        {"XServerBoss", {2, 20, 4, 4}}, // coming, there, beaten, over
-        {"GuildWar", {1, 4, 1, 12, 3}}, // coming, signing up, drawing lots, war, prizes
-        {"GuildFront", {1, 40, 4}},     // coming, there, over
-        {"GuildQuest", {0.5, 59, 0.5}}, // coming, there, over
-        {"EventStage", {2, 8}},         // closed, open
-
-        // It ends at 03:00, too, because games that are open then ask for the next one.
-        event("WorldBossSeason", WEDNESDAY, 7),
-
-        // Events of the event centre. Those whose prizes can all be claimed on the first day last three days at most,
-        // and something begins on each day of the week.
-        event("EachDay", MONDAY, 1),
-        event("AccumulateLogin", MONDAY, 7),
-        event("AccumulatePibocoinUsage", MONDAY, 3, 4),
-        event("UnitStarReward", MONDAY, 14),
-        event("EventCollect", TUESDAY, 3, 4),
-        event("SupplyBox", TUESDAY, 5, 2), // its tickets come from EventCollect
-        event("LuckyRoulette", WEDNESDAY, 7),
-        event("ComboGift", WEDNESDAY, 3, 4),
-        event("AccumulatePayment", THURSDAY, 3, 4),
-        event("DayContinueRecharge", THURSDAY, 7),
-        event("TimedDrawEgg", FRIDAY, 7),
-        event("ActPibocoinDrawEgg", FRIDAY, 3, 4),
-        event("DoublePay", SATURDAY, 2, 5),
-        event("EventPibocoinTreasure", SATURDAY, 2, 12),
-        event("EventRedPack", SUNDAY, 7),
-        event("DaySingleRecharge", SUNDAY, 3, 4),
-    };
+    static const std::vector<RoundRow> ROUNDS = [] {
+        std::vector<RoundRow> all{
+            {"FactionWar", {3, 10, 2}},     // joining, war, rest
+            {"WorldBoss", {1, 10, 4}},      // asleep, awake, asleep again
+            {"XServerBoss", {2, 20, 4, 4}}, // coming, there, beaten, over
+            {"GuildWar", {1, 4, 1, 12, 3}}, // coming, signing up, drawing lots, war, prizes
+            {"GuildFront", {1, 40, 4}},     // coming, there, over
+            {"GuildQuest", {0.5, 59, 0.5}}, // coming, there, over
+            {"EventStage", {2, 8}},         // closed, open
+        };
+        for (const auto& [name, when] : offered("seasons").members) all.push_back(season(name, when.word));
+        return all;
+    }();
     return ROUNDS;
 }
 

@@ -3,7 +3,8 @@
 
 // When bosses, wars, guild fronts and events take place. Each of them repeats the same phases, counted from one fixed
 // moment, so a restart of the server changes nothing. Rounds are short enough to see every phase in one evening, except
-// those of the event centre, which last for days. The source has the table.
+// the seasons of the event centre, which last for days. The source has the table; the seasons stand in
+// content/server/offers.yaml.
 //
 //     const Round war = roundOf("FactionWar", now);
 //     war.phase            // 0: before it begins
