@@ -55,13 +55,14 @@ static void payDraw(Turn& turn, bool isPibo, int count)
     today.set(isPibo ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
 }
 
-// Mails the prizes for draw counts: for the player's own draws and, to all who have drawn, for everybody's together.
+// Mails the prizes for draw counts: for the player's own draws and, to all who have drawn in this season, for everybody's
+// together.
 static void payForDraws(Realm& realm)
 {
     const Json goals = realm.activities()["TimedDrawEgg"]["Bonus"];
     for (const Account* one : realm.players()) {
         const Row* drawn = one->findNoted(TIMED_DRAW_EGG);
-        if (!drawn) continue;
+        if (!drawn || drawn->number("RecordCounter") == 0) continue;
         Account& player = *realm.account(one->id);
         for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, realm.timedDraws}})
             keepUpWithGoals(realm, player, words("限时扭蛋的次数到了！", "So many eggs of the season are open!"),
