@@ -55,8 +55,8 @@ static void payDraw(Turn& turn, bool isPibo, int count)
     today.set(isPibo ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
 }
 
-// Mails the prizes for draw counts: for the player's own draws and, to all who have drawn in this season, for everybody's
-// together.
+// Mails the prizes for draw counts: for the player's own draws and, to all who have drawn in this season, for
+// everybody's together.
 static void payForDraws(Realm& realm)
 {
     const Json goals = realm.activities()["TimedDrawEgg"]["Bonus"];
