@@ -475,6 +475,15 @@ TEST_F(Rules, WhoStillFightsABossOfTheFrontThatHisGuildHasBeatenIsRankedForIt)
               })),
               "ok");
     EXPECT_EQ(guild.damage[0][mine().own("FriendCode")], 1000);
+
+    guild.bosses[0] = 100;
+    const auto again = asked<CmdGuildStartBattleFrontStage>([](auto& data) { data.CharInfoIds = {1004, 0, 0}; });
+    ASSERT_EQ(send(again), "ok");
+    server.realm.guilds.erase(guild.id);
+    const auto late = asked<CmdGuildFinishBattleFrontStage>(
+        [&](auto& data) { data.BattleRecordId = again->Result().BattleRecordId, data.DamageRecord = 1000; });
+    EXPECT_EQ(send(late), "ok") << "though there is no guild any more";
+    EXPECT_FALSE(late->Result().m_RewardItemArray.empty());
 }
 
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)

@@ -177,17 +177,13 @@ static Json startFront(Turn& turn)
                    {"BonusDamage", guild.frontBonusEnd > turn.realm.now() ? 10 : 0}});
 }
 
-// He may have left the guild, or been dismissed, while he fought for it.
-static Guild& foughtFor(Turn& turn)
-{
-    const int guild = turn.me.notes.number("FrontGuild");
-    return turn.realm.guilds.contains(guild) ? turn.realm.guilds.at(guild) : own(turn);
-}
-
 static Json finishFront(Turn& turn)
 {
     closeBattle(turn, {StageType::GuildBattleFrontStage});
-    Guild& guild = foughtFor(turn);
+    // He may have left the guild for which he fought, or it may be gone. The drops are his all the same.
+    const int foughtFor = turn.me.notes.number("FrontGuild");
+    Guild gone{.id = 0};
+    Guild& guild = turn.realm.guilds.contains(foughtFor) ? turn.realm.guilds.at(foughtFor) : gone;
     const size_t boss = bossOf(turn, guild);
     const StageInfo& stage = frontStage(int(boss));
     refuseUnless(stage.stageId == turn.me.stage, Refusal::NO_BATTLE);
