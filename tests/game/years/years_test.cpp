@@ -9,6 +9,7 @@
 #include "game/account/pibo_exchange.h"
 #include "game/net/every_command.h"
 #include "game/prizes/exchange_shop.h"
+#include "game/tables/gift_info.h"
 #include "game/tables/stages/stage_info.h"
 
 // Thirty players live for months on one server. They take turns at one game, buy, pay and fight, follow its red dots,
@@ -71,7 +72,9 @@ protected:
     }
     void buyEnergy()
     {
-        const Things price = coins(PiboExchange::energyPrice(today().EnergyPurchaseCount));
+        const int refills = StaticResManager::GetInfoByID<VIPInfo>(player().VipLevel)->piboToEnergyDailyLimit -
+                            today().ExchangeEnergyRemainCount;
+        const Things price = coins(PiboExchange::energyPrice(refills));
         const auto fill = [](auto& data) { data.RequestType = ExchangePiboData::ExchangeType::ENERGY; };
         if (today().ExchangeEnergyRemainCount > 0 && canPay(price) && does<CmdExchangePibo>(fill, {price}))
             count("ENERGY", 1);
