@@ -4,6 +4,7 @@
 #include "engine/text/unicode.h"
 #include "server/world/offers.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <stdexcept>
@@ -24,10 +25,14 @@ static RoundRow season(const std::string& name, const std::string& when)
                                                         {"TUESDAY", 6}}; // FIRST in roundOf was a Wednesday
     constexpr int DAY = 24 * 60, RESET = 3 * 60;
     const std::vector<std::string> words = split(when, " ");
-    const auto minutes = [&](size_t place) {
-        return place < words.size() ? DAY * readNumber<double>(words[place]).value() : 0;
-    };
-    return {name, {minutes(1), minutes(2)}, double(SINCE_FIRST.at(words.at(0)) * DAY + RESET)};
+    const auto day = SINCE_FIRST.find(words.empty() ? "" : words[0]);
+    std::vector<double> minutes;
+    for (size_t place = 1; place < words.size(); ++place)
+        minutes.push_back(DAY * readNumber<double>(words[place]).value_or(0));
+    if (day == SINCE_FIRST.end() || minutes.empty() || std::ranges::min(minutes) <= 0)
+        throw std::invalid_argument("content/server/offers.yaml: the season " + name + " says \"" + when +
+                                    "\", not something like \"MONDAY 3 4\"");
+    return {name, minutes, double(day->second * DAY + RESET)};
 }
 
 static const std::vector<RoundRow>& rounds()
@@ -73,5 +78,5 @@ Round roundOf(const std::string& what, double now)
         while (round.phase + 1 < int(row.minutes.size()) && now >= round.begin(round.phase + 1)) ++round.phase;
         return round;
     }
-    throw std::invalid_argument("The timetable knows no " + what);
+    throw std::invalid_argument("Neither the timetable nor the seasons in content/server/offers.yaml have " + what);
 }
