@@ -92,6 +92,7 @@ protected:
     }
     void play(ServerProgram& program, int confirmations)
     {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         while (true) {
             for (Captain& who : captains)
                 if (!who.asked || !who.asked->transfer) ask(who);
@@ -99,6 +100,7 @@ protected:
             std::this_thread::sleep_for(std::chrono::microseconds(100));
             confirmations -= listen();
             ASSERT_FALSE(program.hasEnded()) << "The servers ended by themselves" << story();
+            ASSERT_LT(std::chrono::steady_clock::now(), end) << "The servers do not answer" << story();
         }
     }
     bool isWaiting() const

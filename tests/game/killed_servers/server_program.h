@@ -61,7 +61,7 @@ public:
     }
 
     // Waits until it prints its address. False when it has ended instead, or needs more than so many milliseconds.
-    bool opens(int milliseconds = -1)
+    bool opens(int milliseconds = 60'000)
     {
         pollfd told{.fd = m_Told, .events = POLLIN, .revents = 0};
         char line[100];
