@@ -205,7 +205,7 @@ static void beginAnew(Account& me, const Seasonal& event)
 
 void keepUpWithEvents(Realm& realm)
 {
-    const int before = std::exchange(realm.eventsDay, realm.day()), today = realm.eventsDay;
+    const int before = realm.eventsDay, today = realm.day();
     if (before == today) return;
     struct Change {
         const Seasonal* event;
@@ -224,6 +224,7 @@ void keepUpWithEvents(Realm& realm)
         if (last.number != now.number || wasThere != isThere(now, today))
             changes.push_back({&event, last.begin(0), wasThere});
     }
+    realm.eventsDay = today; // not before each event has found its season in offers.yaml, or prizes would be lost
     const auto players = realm.players();
     if (before &&
         std::ranges::any_of(changes, [](const Change& one) { return one.event->feature == TIMED_DRAW_EGG; })) {
