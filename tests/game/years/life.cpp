@@ -710,7 +710,8 @@ void Life::pass(double seconds)
 void Life::wait()
 {
     const double tomorrow = Realm::beginOf(server.realm.day() + 1) - server.realm.now();
-    pass(chance(50) ? tomorrow + 1 + any(600) : 600 + any(1800));
+    const bool isLong = chance(50) && !m_IsNextDay; // after one night he signs in before the next
+    pass(isLong ? tomorrow + 1 + any(600) : 600 + any(1800));
 }
 void Life::goesOn()
 {
