@@ -351,14 +351,23 @@ std::vector<Life::Event> Life::events()
         TAKE(DailyPayment, GroupId),      TAKE(DailyPibocoinUsage, GroupId),
         TAKE(DailyCashUsage, GroupId),    TAKE(EnergyPurchase, GroupId),
         TAKE(DailyStage, GroupId),        TAKE(DayFirstRecharge, DayFirstRechargeId)};
+    const auto takesLater = [this](const std::string& name) { // events without a command of their own
+        return [=, this](int step, const std::string& season) {
+            const auto which = [&](auto& take) { take.Section = name, take.GroupId = step; };
+            if (!does<CmdActivityRewardTier>(which)) return false;
+            isFirst(name + " " + std::to_string(step) + " " + season);
+            return true;
+        };
+    };
     std::vector<Event> all;
     const auto add = [&](const char* name, const TimedActivity& event) -> Event& {
         const auto timeOf = [](const std::string& date) { return dateOrPast(date).toUnix() - 8 * 3600; };
-        return all.emplace_back(
-            Event{.name = name,
-                  .start = timeOf(event.StartTime),
-                  .end = timeOf(event.EndTime),
-                  .take = [take = takes.at(name), season = event.EndTime](int step) { return take(step, season); }});
+        const auto own = takes.find(name);
+        const auto take = own == takes.end() ? takesLater(name) : own->second;
+        return all.emplace_back(Event{.name = name,
+                                      .start = timeOf(event.StartTime),
+                                      .end = timeOf(event.EndTime),
+                                      .take = [=, season = event.EndTime](int step) { return take(step, season); }});
     };
     for (const TierActivity& activity : TierActivity::all()) {
         if (!activity.isRunning()) continue;
