@@ -116,12 +116,13 @@ struct Seasonal {
     bool isLost = false;                                                       // unclaimed prizes are not mailed
     const char* notes = section; // what the player's notes about it start with
 
-    // Its row in the timetable, as the offer names it.
+    // Its row in the timetable, as the offer names it. What is not on offer any more is over with the day.
     std::string season() const
     {
         const Authored* offer = offered("activities").member(section);
         const Authored* season = offer ? offer->member("season") : nullptr;
-        return season ? season->word : section;
+        if (season) return season->word;
+        return offered("seasons").member(section) ? section : "EachDay";
     }
     int count(const Account& me) const
     {
