@@ -48,6 +48,13 @@ TEST_F(Rules, WhomOneHasAlreadyComesAsShards)
     EXPECT_EQ(mine().find("PlayerUnitInfo", 1001)->number("ShardCount"), shards + 30);
 }
 
+TEST_F(Rules, WhoHasSavedForYearsLosesNothingWhenMoreComes)
+{
+    mine().record("PlayerInfo").set("Cash", 2'147'000'000);
+    mine().give({{"CASH", 0, 900'000}});
+    EXPECT_EQ(mine().own("Cash"), 2'147'483'647);
+}
+
 TEST_F(Rules, APackageThatIsBoughtOutStaysSoAfterTheNextSignIn)
 {
     mine().record("PlayerInfo").set("Pibocoin", 1000);

@@ -1,6 +1,7 @@
 #include "server/world/account.h"
 
 #include "engine/data/date.h"
+#include "engine/math/numbers.h"
 #include "game/account/energy.h"
 #include "game/account/events/return_tracks.h"
 #include "game/account/events/tier_activity.h"
@@ -100,6 +101,8 @@ void Row::set(std::string_view name, std::string value)
     else
         found->second = std::move(value);
 }
+
+void Row::add(std::string_view name, int value) { set(name, toInt(double(number(name)) + value)); }
 
 Account::Account(int id, const std::string& nickname)
 {

@@ -39,7 +39,7 @@ public:
     {
         for (const auto& [name, value] : values) set(name, value);
     }
-    void add(std::string_view name, int value) { set(name, number(name) + value); }
+    void add(std::string_view name, int value); // stops at the largest number
     using Values = std::map<std::string, std::string, std::less<>>;
     const Values& values() const { return m_Values; }
     template<class Page>
