@@ -67,7 +67,7 @@ def room(file):
 homes = {}  # class name: folders that declare such a class
 for file in pathlib.Path("src").rglob("*"):
     if file.suffix in (".h", ".cpp"):
-        for name in DECLARED.findall(file.read_text()):
+        for name in DECLARED.findall(file.read_text(encoding="utf-8")):
             homes.setdefault(name, set()).add(room(file))
 
 for house, floors in FLOORS.items():
@@ -80,7 +80,7 @@ for house, floors in FLOORS.items():
             if file.parent != pathlib.Path("src", house):
                 faults.append(f"{file}: {folder} stands on no floor yet; give it one in {sys.argv[0]}")
             continue
-        for number, line in enumerate(file.read_text().splitlines(), 1):
+        for number, line in enumerate(file.read_text(encoding="utf-8").splitlines(), 1):
             written = WRITTEN.match(line)
             name = written and (written[1] or written[2])
             if room(file) not in homes.get(name, {room(file)}) and room(file)[0] == house:

@@ -13,7 +13,7 @@ faults = []
 for file in sorted(pathlib.Path("content/texts").glob("*.txt")):
     group = file.stem
     names = {}
-    for number, line in enumerate(file.read_text().splitlines(), 1):
+    for number, line in enumerate(file.read_text(encoding="utf-8").splitlines(), 1):
         entry = ENTRY.match(line)
         if not entry or not entry[2]:
             continue
@@ -25,7 +25,7 @@ for file in sorted(pathlib.Path("content/texts").glob("*.txt")):
     header = (f"// Made by tools/texts/names.py of {file}.\n#pragma once\n"
               f'#include "game/core/text/say.h"\n\nstruct {title} {{\n{"".join(names.values())}}};\n')
     path = folder / f"{title}.h"
-    if not path.exists() or path.read_text() != header:
-        path.write_text(header)
+    if not path.exists() or path.read_text(encoding="utf-8") != header:
+        path.write_text(header, encoding="utf-8")
 print("\n".join(faults), end="\n" if faults else "", file=sys.stderr)
 sys.exit(bool(faults))
