@@ -267,6 +267,36 @@ TEST_F(Fairness, TheTurnOfAYearShortensNothing)
         << "one of those that are there for two weeks";
 }
 
+TEST_F(Fairness, AClockThatWasAMonthAheadKeepsNobodyWaitingForAMonth)
+{
+    const double MONTH = 30 * 24 * 60;
+    const auto chat = std::make_shared<CmdGetWorldMessage>();
+    const auto run = asked<CmdGuildSupplyStart>([](auto& data) { data.SupplyTypeId = 1, data.CharInfoIdA = 1003; });
+    const auto home = asked<CmdGuildSupplyReceive>([](auto& data) { data.SupplyTypeId = 1; });
+    const auto takeGift = [&] {
+        return send(asked<CmdActivityPickDayGift>(
+            [&](auto& data) { data.Day = mine().about("PlayerStatusInfo").number("DayGiftPickCount") + 1; }));
+    };
+    const auto day = [&] { return mine().about("PlayerDailyInfo").number("ResetCount"); };
+    wait(MONTH);
+    mine().record("PlayerInfo").set("Energy", 10);
+    ASSERT_EQ(send(run), "ok");
+    ASSERT_EQ(takeGift(), "ok");
+    ASSERT_EQ(send(chat), "ok");
+    const int before = day();
+
+    wait(-MONTH);
+    EXPECT_EQ(takeGift(), "502") << "one a day";
+    const std::string last = server.realm.chat.back()[5];
+    wait(24 * 60);
+    EXPECT_EQ(takeGift(), "ok");
+    EXPECT_EQ(day(), before + 1);
+    EXPECT_GT(mine().own("Energy"), 50);
+    EXPECT_EQ(send(home), "ok");
+    ASSERT_EQ(send(chat), "ok");
+    EXPECT_NE(server.realm.chat.back()[5], last);
+}
+
 TEST_F(Fairness, GoalsPayWhenTheyAreReached)
 {
     post(mine());

@@ -59,7 +59,7 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
         return chat.size() >= back && !realm.neighbour(std::stoi(chat[chat.size() - back][0]));
     };
     double last = chat.empty() ? 0 : Date::parse(chat.back()[5], Date()).toUnix() - 8 * 3600;
-    last = std::max(last, realm.now() - LONGEST);
+    if (std::abs(realm.now() - last) > LONGEST) last = realm.now() - LONGEST; // or the clock was set back
     while (!speakers.empty()) {
         const size_t dice = size_t(last) * 2654435761u >> 7;
         const bool isAnswer = isPlayer(1) && !isPlayer(2);

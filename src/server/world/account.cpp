@@ -266,6 +266,7 @@ void Account::did(std::string_view what, int times)
 void Account::recover(double now)
 {
     Row& player = m_Records["PlayerInfo"];
+    std::erase_if(m_Recovered, [now](const auto& energy) { return energy.second > now; }); // the clock was set back
     for (const auto& [energy, seconds] : std::initializer_list<std::pair<std::string, int>>{
              {"Energy", NetPlayerInfo::ENERGY_SECONDS},
              {"EventEnergy", NetPlayerInfo::EVENT_ENERGY_SECONDS},

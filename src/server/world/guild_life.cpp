@@ -99,7 +99,7 @@ static void answerAskers(Realm& realm, Guild& guild)
     constexpr double PATIENCE = 15;
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
     for (const auto& [code, since] : std::map(guild.requests))
-        if (!isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
+        if (!isLedByPlayers(realm, guild) && std::abs(realm.now() - since) > PATIENCE && rights &&
             int(guild.members.size()) < rights->memberMaxCount)
             letIn(realm, guild, code);
 }

@@ -222,8 +222,27 @@ static void beginReturnEvent(const Realm& realm, Account& account)
         if (account.findNoted(claims)) account.noted(claims).set("RewardedFlag", "");
 }
 
+// The clock was days ahead when he was here last, and has been set right since. What began then would not be over
+// before that time comes again.
+static void setBack(const Realm& realm, Account& account)
+{
+    constexpr double DAY = 86400; // less than that is over by tomorrow
+    const double ahead = account.lastSeen - realm.now();
+    if (ahead < DAY) return;
+    const auto correct = [&](Row& row, const char* date) {
+        const Date wrong = Date::parse(row.text(date), Date());
+        if (wrong > realm.clock()) row.set(date, (wrong - Span::ofSeconds(ahead)).text());
+    };
+    correct(account.record("PlayerInfo"), "NextRankRaiseTime");
+    correct(account.record("PlayerStatusInfo"), "DayGiftPickDate");
+    for (const char* away : {"PlayerExpeditionInfo", "PlayerGuildSupplyInfo"})
+        for (const auto& [id, row] : std::map(account.rows(away))) correct(account.row(away, id), "ArriveTime");
+    account.record("PlayerDailyInfo").set("NextResetTime", nextDailyReset(realm.clock()).text());
+}
+
 void Realm::pass(Account& account)
 {
+    setBack(*this, account);
     keepUpWithEvents(*this);
     account.recover(now());
     const std::string inviteCode = inviteCodeOf(account.friendCode()); // older versions gave all players the same one
