@@ -78,6 +78,28 @@ uint32_t Font::faceFor(char32_t character) const
     return 0;
 }
 
+// A letter and the accents that follow it, which may be one character together; nothing for a letter without any.
+static std::string withAccents(char32_t letter, std::string_view after)
+{
+    std::string accents;
+    while (!after.empty()) {
+        const char32_t next = takeCharacter(after);
+        if (!(U_GET_GC_MASK(next) & U_GC_M_MASK)) break;
+        if (!u_hasBinaryProperty(UChar32(next), UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) appendCharacter(accents, next);
+    }
+    if (accents.empty()) return {};
+    std::string whole;
+    appendCharacter(whole, letter);
+    return toNfc(whole + accents);
+}
+
+static bool hasAll(void* face, std::string_view text)
+{
+    while (!text.empty())
+        if (!FT_Get_Char_Index(static_cast<FT_Face>(face), takeCharacter(text))) return false;
+    return true;
+}
+
 std::vector<Font::Glyph> Font::shape(std::string_view text) const
 {
     static UBiDi* const directions = ubidi_open();
@@ -96,12 +118,19 @@ std::vector<Font::Glyph> Font::shape(std::string_view text) const
         for (size_t i = first; i < glyphs.size(); ++i) glyphs[i].number |= face << FACE_SHIFT;
         begin = end;
     };
+    // The first typeface that has a letter together with the accents after it.
+    auto faceOf = [&](char32_t letter, std::string_view after) {
+        const std::string whole = withAccents(letter, after);
+        for (uint32_t i = 0; !whole.empty() && i <= m_More.size(); ++i)
+            if (hasAll((i ? *m_More[i - 1] : *this).m_Face, whole)) return i;
+        return faceFor(letter);
+    };
     for (std::string_view rest = text; !rest.empty();) {
         size_t at = text.size() - rest.size();
         char32_t character = takeCharacter(rest);
         // Accents and joiners use the typeface of the letter before them.
         bool joins = at > 0 && U_GET_GC_MASK(character) & (U_GC_M_MASK | U_GC_CF_MASK);
-        uint32_t itsFace = joins ? face : faceFor(character);
+        uint32_t itsFace = joins ? face : faceOf(character, rest);
         uint8_t itsTurns = ubidi_getLevelAt(directions, int(unit));
         if (at > 0 && (itsFace != face || itsTurns != turns)) endRun(at);
         face = itsFace;

@@ -76,7 +76,8 @@ TEST(Text, LinesBreakAtBlanksAndBetweenChineseCharacters)
 TEST(Text, NoScriptThatPlayersWriteInIsDrawnAsBoxes)
 {
     const std::pair<const char*, int> CASES[] = {{"灯塔 Lantern é", 0}, {"مرحبا", 1}, {"שלום", 1},
-                                                 {"สวัสดี", 0},           {"नमस्ते", 0},  {"❤️ ⭐ 👍🔥", 0}};
+                                                 {"สวัสดี", 0},           {"नमस्ते", 0},  {"❤️ ⭐ 👍🔥", 0},
+                                                 {"ẹ́ а́ g̈", 0}};
     for (auto [text, turns] : CASES)
         for (const Font::Glyph& glyph : Font::standard()->shape(text)) {
             EXPECT_NE(glyph.number & 0xFFFF, 0) << text << " at " << glyph.byte;
