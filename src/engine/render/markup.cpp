@@ -11,10 +11,10 @@ static constexpr std::string_view LITERAL = "\u2060";
 
 static bool runsFromRight(std::string_view text)
 {
-    while (!text.empty()) {
-        const UCharDirection direction = u_charDirection(UChar32(takeCharacter(text)));
-        if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return true;
-    }
+    constexpr uint32_t FROM_RIGHT = U_MASK(U_RIGHT_TO_LEFT) | U_MASK(U_RIGHT_TO_LEFT_ARABIC) |
+                                    U_MASK(U_RIGHT_TO_LEFT_OVERRIDE) | U_MASK(U_RIGHT_TO_LEFT_EMBEDDING);
+    while (!text.empty())
+        if (U_MASK(u_charDirection(UChar32(takeCharacter(text)))) & FROM_RIGHT) return true;
     return false;
 }
 

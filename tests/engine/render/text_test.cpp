@@ -91,6 +91,7 @@ TEST(Text, WhatRunsToTheLeftFindsItsPlaceInMixedAndWrappedLines)
         {"abc אבג def", {"abc", "אבג", "def"}},
         {"אבג abc דהו 12", {"12", "דהו", "abc", "אבג"}},
         {"אבג <color=red>abc</color> דהו", {"דהו", "abc", "אבג"}},
+        {literalText("\u202Exyz") + " 12/34", {"xyz", "12", "34"}}, // it can turn round nothing but itself
         {literalText("אבג") + ": 12 abc",
          {"אבג", "12", "abc"}}, // a name from right to left doesn't change the direction of the text around it
     };
