@@ -9,6 +9,7 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <SDL.h>
+#include <stdexcept>
 
 static Graphics* theGraphics = nullptr;
 
@@ -36,10 +37,9 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     graphics->m_Window = window;
     if (window) graphics->m_Context = SDL_GL_CreateContext(window);
-    if (!graphics->m_Context) {
-        Log::warning(std::string("No window to draw in: ") + SDL_GetError());
-        return {};
-    }
+    if (!graphics->m_Context)
+        throw std::runtime_error("The game draws with OpenGL ES 3, which this display does not offer: " +
+                                 std::string(SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
     Device::Screen& screen = device().screen;
     SDL_GL_GetDrawableSize(window, &screen.width, &screen.height);

@@ -13,7 +13,7 @@ enum class Geometry : uint8_t;
 // into the texture `screen` first. There is one at a time, or none; then nothing is drawn, and the game runs as usual.
 class Graphics {
 public:
-    // None if it can't be opened; the log tells why.
+    // None without a display. One that can't show the game is an error: nobody would see what runs then.
     static std::unique_ptr<Graphics> inWindow(const std::string& title, int width, int height);
     // `asInWindow`: as fast as for a player, with less quality if the processor draws.
     static std::unique_ptr<Graphics> offscreen(int width, int height, bool asInWindow = false);
