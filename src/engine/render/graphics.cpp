@@ -32,6 +32,12 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     // Another context may read a picture in the middle of the next one.
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RELEASE_BEHAVIOR, SDL_GL_CONTEXT_RELEASE_BEHAVIOR_NONE);
+    // On a small display the window's frame and half of its buttons would lie outside.
+    SDL_Rect free;
+    if (SDL_GetDisplayUsableBounds(0, &free) == 0 && (width > free.w || height > free.h)) {
+        width = free.w * 9 / 10;
+        height = free.h * 9 / 10;
+    }
     std::unique_ptr<Graphics> graphics(new Graphics);
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
