@@ -27,12 +27,13 @@ std::unique_ptr<SoundDevice> SoundDevice::open(void* device, const int* attribut
 
 std::unique_ptr<SoundDevice> SoundDevice::speakers() { return open(alcOpenDevice(nullptr), nullptr); }
 
-std::unique_ptr<SoundDevice> SoundDevice::inMemory()
+std::unique_ptr<SoundDevice> SoundDevice::inMemory(int speakers)
 {
     auto openLoopback =
         reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    const int channels = speakers == 1 ? ALC_MONO_SOFT : ALC_STEREO_SOFT;
     const int attributes[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE, 0};
+        ALC_FORMAT_CHANNELS_SOFT, channels, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE, 0};
     return open(openLoopback(nullptr), attributes);
 }
 
@@ -95,9 +96,12 @@ SoundDevice::Voice SoundDevice::start(const SoundClip& clip, const Sounding& how
     const Voice voice = freeVoice();
     if (!voice) return 0;
     alSourcei(voice, AL_BUFFER, ALint(buffer(clip)));
-    // Sounds have no position, and stereo is played as it is.
+    // Sounds have no position, and stereo is played as it is: also by headphones, for which the device would turn it
+    // into a room. A device with one speaker must mix it, or it is silent.
+    ALCint makesRoom = ALC_FALSE;
+    alcGetIntegerv(static_cast<ALCdevice*>(m_Device), ALC_HRTF_SOFT, 1, &makesRoom);
     alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcei(voice, AL_DIRECT_CHANNELS_SOFT, clip.channels() == 2);
+    alSourcei(voice, AL_DIRECT_CHANNELS_SOFT, clip.channels() == 2 && makesRoom);
     alSourcef(voice, AL_MAX_GAIN, 1000);
     change(voice, how);
     alSourcePlay(voice);

@@ -14,12 +14,12 @@ public:
 
     // None if it can't be opened; the log tells why.
     static std::unique_ptr<SoundDevice> speakers();
-    static std::unique_ptr<SoundDevice> inMemory();
+    static std::unique_ptr<SoundDevice> inMemory(int speakers = 2);
     static SoundDevice* current();
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
-    // For output in memory: the next samples, left and right alternating.
+    // For output in memory: the next samples, left and right alternating unless there is one speaker.
     std::vector<float> render(double seconds);
 
     // ---- for sources; voice 0 is none, and doing something to it does nothing

@@ -119,6 +119,13 @@ TEST_F(Sounds, VolumesAreHeardAsTheyAreSet)
     EXPECT_FALSE(mixer->setFloat("Volume", 0));
 }
 
+TEST_F(Sounds, StereoIsHeardFromASingleSpeaker)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory(1);
+    source.playOnce(makeAsset<SoundClip>(tone(2)->samples(), 2, SoundDevice::RATE));
+    EXPECT_GT(loudness(*device), 0);
+}
+
 TEST_F(Sounds, MusicFadesWhenItsPageGoes)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
