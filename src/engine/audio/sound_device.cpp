@@ -40,11 +40,41 @@ std::unique_ptr<SoundDevice> SoundDevice::inMemory(int speakers)
 SoundDevice::~SoundDevice()
 {
     if (s_Current == this) s_Current = nullptr;
+    close();
+}
+
+void SoundDevice::close()
+{
     if (m_Context) {
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(static_cast<ALCcontext*>(m_Context)); // also frees its voices
     }
     if (m_Device) alcCloseDevice(static_cast<ALCdevice*>(m_Device));
+}
+
+bool SoundDevice::hasReturned(double seconds)
+{
+    constexpr double LOOK_AGAIN = 3; // seconds
+    ALCint isThere = ALC_TRUE;
+    alcGetIntegerv(static_cast<ALCdevice*>(m_Device), ALC_CONNECTED, 1, &isThere);
+    if (isThere || (m_Gone += seconds) < LOOK_AGAIN) return false;
+    m_Gone = 0;
+    ALCdevice* found = alcOpenDevice(nullptr);
+    ALCcontext* context = found ? alcCreateContext(found, nullptr) : nullptr;
+    if (!context) {
+        if (found) alcCloseDevice(found);
+        return false;
+    }
+    close();
+    m_Device = found;
+    m_Context = context;
+    alcMakeContextCurrent(context);
+    m_Buffers.clear();
+    m_All.clear();
+    m_Free.clear();
+    m_Finishing.clear();
+    m_Fading.clear();
+    return true;
 }
 
 std::vector<float> SoundDevice::render(double seconds)

@@ -36,6 +36,8 @@ public:
     void stop(Voice voice);
     void fade(Voice voice, const Sounding& from, double seconds); // fades it out and stops it
     void passTime(double seconds);
+    // The system's sound server may end and start again. True when the speakers are back: then no voice is left.
+    bool hasReturned(double seconds);
     // The sound has ended by the clock. Whatever is left in the device's buffer is still played.
     void finish(Voice voice);
     bool has(const SoundClip& clip) const { return m_Buffers.contains(&clip); }
@@ -44,6 +46,7 @@ public:
 private:
     SoundDevice() = default;
     static std::unique_ptr<SoundDevice> open(void* device, const int* attributes);
+    void close();
     Voice freeVoice();
     uint32_t buffer(const SoundClip& clip);
 
@@ -58,4 +61,5 @@ private:
         uint32_t orphan = 0; // the buffer of a clip that is gone
     };
     std::vector<Fading> m_Fading;
+    double m_Gone = 0; // seconds since the speakers were last looked for
 };

@@ -163,7 +163,14 @@ void SoundSource::hidden() { m_IsShown = false; }
 
 void SoundSource::passTime()
 {
-    onDevice([](SoundDevice& device) { device.passTime(clocks().unscaledStep()); });
+    onDevice([](SoundDevice& device) {
+        device.passTime(clocks().unscaledStep());
+        if (!device.hasReturned(clocks().unscaledStep())) return;
+        for (Sound& sound : s_Sounds) {
+            sound.voice = 0;
+            sound.isDecoding = sound.place >= 0;
+        }
+    });
     std::erase_if(s_Sounds, [&](Sound& sound) {
         if (sound.paused) return false;
         const SoundDevice::Sounding sounding = sound.sounding();
