@@ -2,6 +2,7 @@
 
 #include "engine/device/device.h"
 #include "engine/input/input.h"
+#include "engine/math/rectangle.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -133,4 +134,17 @@ void readWindow()
         SDL_SetRelativeMouseMode(input().holdsMouse() ? SDL_TRUE : SDL_FALSE);
     SDL_Event event;
     while (SDL_PollEvent(&event)) read(event);
+}
+
+void typeAt(const Rectangle& place)
+{
+    SDL_Window* window = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetKeyboardFocus() : nullptr;
+    if (!window) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const Device::Screen& screen = device().screen;
+    const float x = float(width) / float(screen.width), y = float(height) / float(screen.height);
+    const SDL_Rect rect{int(place.x * x), int((float(screen.height) - place.y - place.height) * y),
+                        int(place.width * x), int(place.height * y)};
+    SDL_SetTextInputRect(&rect);
 }

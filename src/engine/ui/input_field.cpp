@@ -1,9 +1,11 @@
 #include "engine/ui/input_field.h"
 
 #include "engine/input/input.h"
+#include "engine/input/window_input.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/key_way.h"
 #include "engine/ui/rect.h"
 
 DESCRIBE_AS(UIInputField, "InputField", __COUNTER__)
@@ -121,6 +123,7 @@ void UIInputField::focus()
     m_SelectedFrom = 0;
     m_Caret = m_Value.size();
     input().askForText(true);
+    typeAt(KeyWay::placeOf(*this));
     show();
 }
 
