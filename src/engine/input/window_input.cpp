@@ -6,6 +6,7 @@
 
 #include <SDL.h>
 #include <algorithm>
+#include <sstream>
 
 static const char* const STICKS[] = {"LeftX", "LeftY", "RightX", "RightY", "LeftTrigger", "RightTrigger"};
 static const char* const PAD_BUTTONS[] = {"PadA",     "PadB",     "PadX",         "PadY",          "PadBack",
@@ -147,4 +148,16 @@ void typeAt(const Rectangle& place)
     const SDL_Rect rect{int(place.x * x), int((float(screen.height) - place.y - place.height) * y),
                         int(place.width * x), int(place.height * y)};
     SDL_SetTextInputRect(&rect);
+}
+
+std::string keyCaps(std::string_view names)
+{
+    std::istringstream all{std::string(names)};
+    std::string caps, name;
+    while (all >> name) {
+        const SDL_Keycode key = SDL_GetKeyFromScancode(SDL_GetScancodeFromName(name.c_str()));
+        const bool isLatin = key > ' ' && key < 0x7f; // keyboards of other scripts bear the American letters, too
+        caps += (caps.empty() ? "" : " ") + (isLatin ? std::string(SDL_GetKeyName(key)) : name);
+    }
+    return caps;
 }

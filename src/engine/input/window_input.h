@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <string_view>
+
 struct Rectangle;
 
 // Reads the events of the game's window since the last call: fingers, mouse, keys, gamepads, text, changes of the
@@ -7,3 +10,6 @@ void readWindow();
 
 // The player types here, in pixels from the bottom left: there the device lists the words that it offers.
 void typeAt(const Rectangle& place);
+
+// What the player's keyboard says on keys that an American one calls so: on a French one "W A S D" is "Z Q S D".
+std::string keyCaps(std::string_view names);
