@@ -170,7 +170,9 @@ void SoundDevice::stop(Voice voice)
 
 void SoundDevice::fade(Voice voice, const Sounding& from, double seconds)
 {
-    if (voice) m_Fading.push_back({voice, from, seconds, seconds});
+    if (!voice) return;
+    change(voice, from);
+    m_Fading.push_back({voice, from, seconds, seconds});
 }
 
 void SoundDevice::passTime(double seconds)

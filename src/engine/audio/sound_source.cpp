@@ -35,7 +35,8 @@ struct Sound {
 }
 static std::vector<Sound> s_Sounds;
 static constexpr size_t MOST_SOUNDS = 200;
-static constexpr double MUSIC_FADES = 0.8; // seconds, also when its scene is closed
+static constexpr double MUSIC_FADES = 0.8;  // seconds, also when its scene is closed
+static constexpr double SOUND_FADES = 0.05; // so that nothing clicks
 
 template<class Call>
 static void onDevice(Call call)
@@ -50,10 +51,9 @@ static void end(Wanted isWanted)
         if (!isWanted(sound)) return false;
         const bool isMusic = sound.isOwn && sound.source->group == SoundGroup::Music && !sound.paused;
         onDevice([&](SoundDevice& device) {
-            if (isMusic)
-                device.fade(sound.voice, sound.sounding(), MUSIC_FADES);
-            else
-                device.stop(sound.voice);
+            SoundDevice::Sounding last = sound.sounding();
+            if (!isMusic) last.gain = 0; // the device itself takes a moment to get there
+            device.fade(sound.voice, last, isMusic ? MUSIC_FADES : SOUND_FADES);
         });
         return true;
     });

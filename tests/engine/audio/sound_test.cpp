@@ -126,6 +126,29 @@ TEST_F(Sounds, StereoIsHeardFromASingleSpeaker)
     EXPECT_GT(loudness(*device), 0);
 }
 
+TEST_F(Sounds, EndWithTheirObjectWithoutAClick)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    std::vector<int16_t> wave(size_t(SoundDevice::RATE));
+    for (size_t i = 0; i < wave.size(); ++i) wave[i] = int16_t(20000 * std::sin(double(i) * 0.02));
+    source.playOnce(makeAsset<SoundClip>(wave, 1, SoundDevice::RATE));
+    std::vector<float> heard;
+    const auto listen = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            engine.step(1.0 / 60);
+            const std::vector<float> more = device->render(1.0 / 60);
+            heard.insert(heard.end(), more.begin(), more.end());
+        }
+    };
+    listen(10);
+    source.object().destroy();
+    listen(10);
+    float steepest = 0;
+    for (size_t i = 2; i < heard.size(); i += 2) steepest = std::max(steepest, std::abs(heard[i] - heard[i - 2]));
+    EXPECT_LT(steepest, 0.03f);
+    EXPECT_EQ(heard.back(), 0);
+}
+
 TEST_F(Sounds, MusicFadesWhenItsPageGoes)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
