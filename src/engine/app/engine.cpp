@@ -1,6 +1,7 @@
 #include "engine/app/engine.h"
 
 #include "engine/animation/animation_player.h"
+#include "engine/audio/sound_device.h"
 #include "engine/audio/sound_source.h"
 #include "engine/device/memory_device.h"
 #include "engine/device/reset.h"
@@ -53,10 +54,9 @@ void Engine::tellNotices()
     m_Device.deliverNotices([this](Device::Notice notice) {
         const bool isFocus = notice.kind == Device::Notice::FOCUSED;
         if (notice.on != isFocus) input().letGo(); // the player turns away
-        if (isFocus)
-            m_World.tellFocused(notice.on);
-        else
-            m_World.tellPaused(notice.on);
+        if (isFocus) return m_World.tellFocused(notice.on);
+        if (SoundDevice* sound = SoundDevice::current()) sound->setSilent(notice.on);
+        m_World.tellPaused(notice.on);
     });
 }
 

@@ -77,6 +77,8 @@ bool SoundDevice::hasReturned(double seconds)
     return true;
 }
 
+void SoundDevice::setSilent(bool silent) { alListenerf(AL_GAIN, silent ? 0 : 1); }
+
 std::vector<float> SoundDevice::render(double seconds)
 {
     auto renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));

@@ -19,6 +19,8 @@ public:
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
+    // While the game rests in the background.
+    void setSilent(bool silent);
     // For output in memory: the next samples, left and right alternating unless there is one speaker.
     std::vector<float> render(double seconds);
 

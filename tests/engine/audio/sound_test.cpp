@@ -126,6 +126,22 @@ TEST_F(Sounds, StereoIsHeardFromASingleSpeaker)
     EXPECT_GT(loudness(*device), 0);
 }
 
+TEST_F(Sounds, AreSilentWhileTheGameRestsInTheBackground)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.clip = tone(1);
+    source.loop = true;
+    source.play();
+    engine.run(0.1);
+    const float full = loudness(*device);
+    ::device().setPaused(true);
+    engine.run(0.1);
+    EXPECT_EQ(loudness(*device), 0);
+    ::device().setPaused(false);
+    engine.run(0.1);
+    EXPECT_NEAR(loudness(*device), full, full * 0.05f);
+}
+
 TEST_F(Sounds, EndWithTheirObjectWithoutAClick)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
