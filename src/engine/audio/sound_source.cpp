@@ -59,9 +59,19 @@ static void end(Wanted isWanted)
     });
 }
 
+// From many at the same moment it would not sound like many, only be as loud.
+static bool isHeardAlready(const Sound& sound)
+{
+    constexpr double MOMENT = 0.03; // seconds
+    return !sound.sounding().loop && std::ranges::any_of(s_Sounds, [&](const Sound& other) {
+        return &other != &sound && other.voice && other.clip == sound.clip && other.place < MOMENT;
+    });
+}
+
 // Starts it on the sound device.
 static void giveVoice(Sound& sound)
 {
+    if (isHeardAlready(sound)) return;
     onDevice([&](SoundDevice& device) {
         const bool wasDecoding = sound.isDecoding;
         sound.isDecoding = !sound.clip->isDecoded();

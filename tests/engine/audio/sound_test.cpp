@@ -206,6 +206,19 @@ TEST_F(Sounds, ManyAtOnceLeaveTheClipOfTheSourceAlone)
     EXPECT_EQ(loudness(*device), 0);
 }
 
+TEST_F(Sounds, ManyWhoSoundAlikeAtTheSameMomentAreHeardAsOne)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    const Ref<SoundClip> step = tone(1);
+    source.playOnce(step);
+    const float one = loudness(*device);
+    for (int i = 0; i < 5; ++i) source.playOnce(step);
+    EXPECT_NEAR(loudness(*device), one, one * 0.05f);
+    engine.run(0.1);
+    source.playOnce(step);
+    EXPECT_GT(loudness(*device), one * 1.2f);
+}
+
 TEST_F(Sounds, ANeighbourMayKeepASourceFromPlayingByItself)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
