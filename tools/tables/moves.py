@@ -65,6 +65,7 @@ class Move:
 
     def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=(), parts=1, foe=False):
         self.parts = parts  # number of hits that share the power
+        self.first_hit = 0  # which of the school's three sounds it begins with
         self.foe = foe
         self.pattern, self.place, self.school, self.damage, self.touch = pattern, place, school.capitalize(), damage, touch
         own = own or {}
@@ -137,7 +138,7 @@ class Move:
         made = {"eventTime": round(time * self.pace, 3), "skillEventType": kind}
         if "DAMAGE_" in kind and kind.startswith(("DAMAGE", "HP_")):
             made["paraDamageType"] = self.damage
-            values = {"effect": "Hit", "sound": f"Hit{{School}}{i % 3 + 1}"} | ({"buff": self.touch} if self.touch else {}) | values
+            values = {"effect": "Hit", "sound": f"Hit{{School}}{(self.first_hit + i) % 3 + 1}"} | ({"buff": self.touch} if self.touch else {}) | values
         for name, value in values.items():
             if name not in KINDS[kind]:
                 fault(f"{self.place}: {kind} has no {name}; it has {', '.join(KINDS[kind]) or 'no values'}")
@@ -275,6 +276,7 @@ def blow(owner, name, style, letter, place, school, role, arm, damage, touch=Non
     way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.5), 2)} if "way" in pattern else None
     move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}])
     move.pace *= pace
+    move.first_hit = "ABCD".index(letter)
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
     more = move.ending()[1:]  # presses are kept from the first moment on
     if move.numbers.get("aims"):
