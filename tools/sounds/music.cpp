@@ -116,7 +116,7 @@ static void city(const std::string& path)
 static void road(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 64, 69}, {36, 55, 60, 64, 67}, {31, 59, 62, 67, 69}, {33, 57, 60, 64, 69},
-                                {38, 57, 62, 64, 69}, {36, 55, 60, 64, 67}, {34, 58, 62, 65, 69}, {33, 57, 61, 64, 69}};
+                                {38, 57, 62, 64, 69}, {36, 55, 60, 64, 67}, {34, 58, 62, 65, 70}, {33, 57, 61, 64, 69}};
     constexpr int BARS = 24;
     Song song(122, BARS);
     Random chance(33);
@@ -142,7 +142,8 @@ static void road(const std::string& path)
             song.add(start, strings(chord[size_t(i)], song.seconds(3.8)), part == 2 ? 0.08 : 0.045, i * 0.35 - 0.85);
     }
     song.tune(32, 0, 0.17, -0.1, reed);
-    song.tune(48, 0, 0.15, 0.15, reed);
+    // Over the B flat the tune has one, too.
+    song.tune(48, 0, 0.15, 0.15, [](double key, double length) { return reed(key == 71 ? 70 : key, length); });
     song.tune(72, 0, 0.14, -0.15, strings);
     song.save(path, 0.28, 0.115);
 }
@@ -264,8 +265,8 @@ static void victory(const std::string& path)
 // For the title screen.
 static void title(const std::string& path)
 {
-    constexpr Chord CHORDS[] = {{38, 57, 62, 66, 69}, {36, 57, 60, 64, 67}, {31, 59, 62, 66, 67}, {38, 57, 62, 64, 69},
-                                {35, 57, 62, 66, 69}, {31, 59, 62, 66, 67}, {28, 55, 59, 62, 66}, {33, 57, 61, 64, 67}};
+    constexpr Chord CHORDS[] = {{38, 57, 62, 66, 69}, {36, 57, 60, 64, 67}, {31, 59, 62, 66, 69}, {38, 57, 62, 64, 69},
+                                {35, 57, 62, 66, 69}, {31, 59, 62, 66, 69}, {28, 55, 59, 62, 66}, {33, 57, 61, 64, 67}};
     constexpr int BARS = 16;
     Song song(72, BARS);
     for (int bar = 0; bar < BARS; ++bar) {
