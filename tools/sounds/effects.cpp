@@ -128,7 +128,7 @@ static void paper(const std::string& folder, int number)
     body(hit, 0, 0.6, 38 + number);
     hit.add(0, flutter(0.3, 42 + number * 9), 1.0, 0.1);
     hit.add(0.004, struck(70 + number * 2, 0.16, {1, 1.6, 2.3}, 0.5), 0.3);
-    finish(hit, folder + "/HitPaper" + std::to_string(number) + ".ogg", 0.6);
+    finish(hit, folder + "/HitPaper" + std::to_string(number) + ".ogg", 0.42);
 }
 
 static void shear(const std::string& folder, int number)
@@ -168,16 +168,16 @@ void makeBattleSounds(const std::string& folder)
         fill(tape);
         finish(tape, folder + "/" + name + ".ogg", loud);
     };
-    make("SwingPaper", 0.35, 0.34, [](Tape& t) {
+    make("SwingPaper", 0.35, 0.17, [](Tape& t) {
         t.add(0, whoosh(0.28, 900, 5000), 1);
         t.add(0.05, flutter(0.2, 30), 0.4);
     });
-    make("SwingShear", 0.35, 0.36, [](Tape& t) {
+    make("SwingShear", 0.35, 0.18, [](Tape& t) {
         t.add(0, whoosh(0.24, 1500, 9000), 1);
         t.add(0.06, struck(91, 0.25, {1, 1.5, 2.7}, 0.7), 0.12);
     });
-    make("SwingRock", 0.5, 0.42, [](Tape& t) { t.add(0, whoosh(0.45, 120, 1400), 1); });
-    make("Shot", 0.4, 0.5, [](Tape& t) {
+    make("SwingRock", 0.5, 0.26, [](Tape& t) { t.add(0, whoosh(0.45, 120, 1400), 1); });
+    make("Shot", 0.4, 0.45, [](Tape& t) {
         body(t, 0, 0.9, 41);
         t.add(0, noise(0.16, 700, 8000, 0.03), 1);
         t.add(0.02, struck(67, 0.1, {1, 2.3}, 0.6), 0.2);
@@ -186,16 +186,16 @@ void makeBattleSounds(const std::string& folder)
         body(t, 0, 1.5, 30);
         t.add(0, noise(0.5, 150, 3500, 0.1), 1.3);
     });
-    make("Arrow", 0.45, 0.4, [](Tape& t) {
+    make("Arrow", 0.45, 0.28, [](Tape& t) {
         t.add(0, pluck(45, 0.3, 0.8), 0.9);
         t.add(0.01, whoosh(0.3, 1800, 9000), 0.5);
     });
-    make("Beam", 1.2, 0.4, [](Tape& t) {
+    make("Beam", 1.2, 0.2, [](Tape& t) {
         t.add(0, rising(57, 69, 1.1), 0.5);
         t.add(0, rising(57.2, 69.3, 1.1), 0.5);
         t.add(0, shaped(noise(1.1, 2500, 8000, 4), 0.2, 0.4), 0.35);
     });
-    make("Launch", 0.8, 0.45, [](Tape& t) {
+    make("Launch", 0.8, 0.25, [](Tape& t) {
         t.add(0, whoosh(0.75, 300, 4000), 1);
         t.add(0, noise(0.1, 400, 5000, 0.02), 0.8);
     });
@@ -205,7 +205,7 @@ void makeBattleSounds(const std::string& folder)
         t.add(0, noise(0.5, 900, 7000, 0.06), 0.8);
         t.add(0.12, noise(1.2, 300, 2500, 0.3), 0.5, -0.3);
     });
-    make("Dash", 0.6, 0.45, [](Tape& t) {
+    make("Dash", 0.6, 0.2, [](Tape& t) {
         t.add(0, whoosh(0.55, 250, 5000), 1);
         t.add(0, drum(36, 0.25, 0.2), 0.5);
     });
@@ -225,23 +225,23 @@ void makeBattleSounds(const std::string& folder)
         for (int i = 0; i < 4; ++i)
             t.add(0.12 + i * 0.09, struck(60 + i * 4, 0.2, {1, 1.51, 2.4}, 0.7), 0.2, i * 0.3 - 0.4);
     });
-    make("Die", 1.6, 0.55, [](Tape& t) {
+    make("Die", 1, 0.14, [](Tape& t) {
         body(t, 0, 1, 28);
-        t.add(0, rising(62, 33, 1.3), 0.5);
-        t.add(0, rising(62.3, 32.6, 1.3), 0.5);
-        t.add(0.5, noise(0.8, 200, 1500, 0.2), 0.5);
+        t.add(0, rising(62, 33, 0.9), 0.5);
+        t.add(0, rising(62.3, 32.6, 0.9), 0.5);
+        t.add(0.35, noise(0.6, 200, 1500, 0.2), 0.5);
     });
-    make("Shield", 0.9, 0.36, [](Tape& t) {
+    make("Shield", 0.9, 0.28, [](Tape& t) {
         for (double key : {62.0, 69.0, 76.0}) t.add(0, glass(key, 0.9), 0.5);
         t.add(0, whoosh(0.5, 2000, 8000), 0.3);
     });
-    make("Heal", 1.1, 0.36, [](Tape& t) {
+    make("Heal", 1.1, 0.24, [](Tape& t) {
         for (int i = 0; i < 4; ++i) t.add(i * 0.09, glass(std::array{69, 74, 78, 81}[size_t(i)], 0.8), 0.5);
     });
-    make("Warning", 0.9, 0.4, [](Tape& t) {
+    make("Warning", 0.9, 0.32, [](Tape& t) {
         for (double at : {0.0, 0.22, 0.44}) t.add(at, reed(69, 0.13), 0.6);
     });
-    make("Pickup", 0.4, 0.34, [](Tape& t) {
+    make("Pickup", 0.4, 0.27, [](Tape& t) {
         t.add(0, glass(81, 0.35), 0.5);
         t.add(0.07, glass(88, 0.33), 0.5);
     });
