@@ -32,7 +32,7 @@ COMMANDS = {"stop": 0, "stand": 1, "patrol": 2, "go": 3, "chase": 4, "attack": 6
 @functools.cache
 def by_name():
     """Enemies and machines by their English name. Called late, after faults in their records were reported."""
-    return {one["name"][1]: id for table in (enemies, units) for id, one in table.records.items()}
+    return {one["name"][-1]: id for table in (enemies, units) for id, one in table.records.items()}
 
 
 class Stage:
@@ -64,6 +64,8 @@ class Stage:
         id = self.fight["boss"] if boss else by_name().get(name.removeprefix("false "))
         if id is None:
             self.complain(f"nobody is called \"{name}\"")
+            return name
+        if id not in units and id not in enemies:  # a boss, and another check has told
             return name
         own = enemy_id(id)
         rank = enemies[own]["rank"] if own in enemies else "elite"
@@ -181,6 +183,7 @@ class Stage:
         for unknown in wave.keys() - OF_WAVE:
             self.complain(f"nobody reads {unknown} of a wave")
         when = wave.get("when", "beaten" if number > 1 else "at once")
+        self.must_come(number, when)
         if when != "at once":
             info["waitProgrammeConditionName"] = f"wave {number}"
             self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
@@ -207,6 +210,17 @@ class Stage:
             info["startEvent"] = start
         if len(info) > 1:
             programme["waveActions"].append(info)
+
+    def must_come(self, number, when):
+        """Waves come in their order, so none can wait for what only comes after it."""
+        awaited = re.match(r"wave (\d+) |(.+?) (?:(?:hit )?below|after|dies)\b", when)
+        if not awaited:
+            return
+        wave, who = awaited.groups()
+        events = [event for node in (self.node, *self.node.children) for event in node.parts["EnemySpawnProgramme"]["spawnEvents"]]
+        before = {event.get(name) for event in events for name in ("spawnNPCIndex", "spawnNPCIndex2")}
+        if int(wave) >= number if wave else who not in before and who not in self.written.get("friends", ()):
+            self.complain(f"wave {number} would wait for ever: no {'wave ' + wave if wave else who} comes before it")
 
     def group(self, name):
         """At night enemies come from the next group of places. "Behind" depends on the entrance of the stage."""
@@ -393,8 +407,8 @@ def lay_out():
     for id, (_, written, place) in list(made.items()):
         if 10100 < id < 20000 and id + 10000 not in made:  # the same place at night
             keep(id + 10000, written | written.get("night", {}), place, night=True)
-    for id in fights:
-        if id not in made:
+    for id, fight in fights.items():
+        if id not in made and plan_of(fight["map"]):
             fault(f"content/tables/waves: nobody comes in stage {id}")
 
 
@@ -403,7 +417,7 @@ def keep(id, written, place, **more):
         fault(f"{place}: there is no stage {id}")
     elif id in made:
         fault(f"{place}: the waves of stage {id} stand elsewhere, too")
-    else:
+    elif plan_of(fights[id]["map"]):  # else another check has told
         made[id] = Stage(id, written, place, **more).lay_out(), written, place
 
 
