@@ -1,4 +1,6 @@
 """Blows, shots and skills."""
+import sys
+
 from moves import Moves
 
 
@@ -257,4 +259,8 @@ SHARED = ("Idle", "SpecialIdle", "Walk", "Run", "Hover", "Fly", "Aiming", "Dash"
 
 def movement(school, style, name):
     moves = Blows(school, style)
-    return moves.melee(name[-1]) if name.startswith("Melee_") else getattr(moves, name)()
+    if name.startswith("Melee_"):
+        return moves.melee(name[-1])
+    if not hasattr(moves, name):
+        sys.exit(f"content/tables/skills.yaml: there is no movement {name} in tools/mecha/blows.py")
+    return getattr(moves, name)()

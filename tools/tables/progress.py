@@ -1,7 +1,7 @@
 """Missions, gifts, VIP and guild levels."""
 from nodes import text
 from road import stage_ref, stages
-from source import fault, read
+from source import amount, fault, read
 from catalogue import items, missions, progress, slim, slims
 
 
@@ -99,7 +99,7 @@ def lay_out_gifts(root):
         table(root, container, "infoArray", record,
               [(level, {"reqLevel": level, "rewardItemArray": slims(rewards, progress[section].place)}) for level, rewards in progress[section].items()])
     table(root, "TimedGiftInfoRes", "infoArray", "TimedGiftInfo",
-          [(level, {"reqLevel": level, "piboCost": one["piboCost"], "rewardItemArray": slims(one["pack"], one.place), "giftImageIndex": index})
+          [(level, {"reqLevel": level, "piboCost": amount("piboCost", one["piboCost"], one.place), "rewardItemArray": slims(one["pack"], one.place), "giftImageIndex": index})
            for index, (level, one) in enumerate(progress["timedGift"].items())])
 
     days = []

@@ -149,6 +149,9 @@ def stage_ref(id, place):
 def lay_out_chapter(table, chapter_table, chapter):
     number, place = chapter["chapterNameId"], chapter.place
     text("Chapter", number, chapter["name"], place)
+    for name, one in (("from", chapter["from"].split()), *((name, chapter[name]) for name in ("bosses", "stars", "shards"))):
+        if len(one) != 10:
+            fault(f"{place}: {name} is for {len(one)} stages, but each chapter has ten")
     modes = []
     for hard in (0, 1):
         ids = [lay_out_story_stage(table, chapter, hard, position) for position in range(1, 11)]

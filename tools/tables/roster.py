@@ -1,9 +1,11 @@
 """Units, enemies, pilots, ships, captains and unions, with the skills and costs that they share."""
+import re
+
 import balance
 import moves
 from balance import shared
 from nodes import text
-from source import RARITIES, each, fault
+from source import RARITIES, amount, each, fault
 from catalogue import (captains, element, enemies, enemies_file, from_bundle, given, items, one_of, picture, pilot_skills, pilots, places,
                      ships, skills, unions, units, won, chapters)
 
@@ -70,20 +72,22 @@ def hits_that_share(one):
     return hits if moves.strikes(one["kind"]) else 1
 
 
-def skill_events(owner, name, one, place, school, role, foe):
+def skill_events(owner, name, one, power, place, school, role, foe):
     damage = "SP_MELEE" if skills["kinds"][one["kind"]].get("sp") else "PHY_MELEE"
-    return moves.skill(owner, name, one["kind"], one["power"], place, school, role, one.get("with"), damage, one.get("touch"), hits_that_share(one), foe)
+    return moves.skill(owner, name, one["kind"], power, place, school, role, one.get("with"), damage, one.get("touch"), hits_that_share(one), foe)
 
 
 def skill(owner, name, one, place, school, role=None, cheap=False):
     """Adds a skill below the object of its owner; answers its name for the owner's list."""
-    kind_name, power = one["kind"], one["power"]
+    kind_name, power = one["kind"], amount("power", one["power"], place)
     if kind_name not in skills["kinds"]:
         fault(f"{place}: there is no kind of skill {kind_name}")
         return None
     kind = skills["kinds"][kind_name]
     parts = hits_that_share(one)
     row = {"spCost": 0 if cheap else kind["spCost"], "skillCoolDown": kind["skillCoolDown"]}
+    for what, value in row.items():
+        amount(what, value, kind.place)
     if kind.get("buff"):
         row["damagePara2"] = power
     elif kind.get("shield"):
@@ -97,7 +101,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
               "targetMask": {"TEAM": "ALLY"}.get(kind.get("targetMask"), kind.get("targetMask", "HOSTILE")),  # the player's own team waits outside the fight
               "levelInfoArray": [row], "useReadySkill": cheap,
               "skillIconRef": picture("Skills", kind_name),
-              "eventInfoRef": skill_events(owner.name, name, one | {"power": power}, place, school, role, foe=cheap)}
+              "eventInfoRef": skill_events(owner.name, name, one, power, place, school, role, foe=cheap)}
     if kind_name == "company":
         fields["summonNPCParamArray"] = [{
             "guestCharInfo": units.ref(one["calls"]["unit"], place), "npcSubIndex": one["calls"].get("entry", "Helper"),
@@ -140,6 +144,8 @@ def body(look, school, place):
     """Radius, height and stride, from the proportions of the model."""
     one_of(look["head"], HEADS, place, "head")
     one_of(look["back"], BACKS, place, "back")
+    if len(look["colours"]) != 3 or not all(re.fullmatch("#[0-9A-Fa-f]{6}", str(color)) for color in look["colours"]):
+        fault(f"{place}: colours are three like '#E8DCC2', not {look['colours']}")
     return {"bodyRadius": round(0.9 * look["broad"], 2), "bodyHeight": round(2.6 * look["tall"], 2),
             "modelUnscaledRadius": round(0.9 * look["broad"], 2),
             "walkAnimationSpeed": round(STRIDES.get(school, 0) * look["tall"] * look["legs"], 2),
@@ -254,7 +260,7 @@ def lay_out_enemies(root):
         for slot, one in zip(unit_skills[twin], unit["skillAttacks"]):  # the same skills, but with a warning before them
             fields = slot.parts["SkillInfo"] | {"useReadySkill": True}
             if moves.differs_for_foes(one["kind"]):
-                fields["eventInfoRef"] = skill_events(node.name, slot.name, one, unit.place, unit["defaultDamageElementType"], unit["role"], foe=True)
+                fields["eventInfoRef"] = skill_events(node.name, slot.name, one, one["power"], unit.place, unit["defaultDamageElementType"], unit["role"], foe=True)
             node.add(slot.name, {"SkillInfo": fields})
         node.parts |= {"NPCAiInfo": {"paraRec": dict(shared["ai"]["captain"])}, "NPCInfo": {
             "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,

@@ -15,12 +15,36 @@ class Missing(KeyError):
 
 
 class Block(dict):
-    """A record as written, with its place in the file."""
+    """A record as written, with its place in the file. It notes which of its fields somebody reads."""
     place = ""
+
+    def __init__(self, *fields):
+        super().__init__(*fields)
+        self.read = set()
 
     def __missing__(self, key):
         fault(f"{self.place}: {key} is missing")
         raise Missing(key)
+
+    def __getitem__(self, key):
+        self.read.add(key)
+        return super().__getitem__(key)
+
+    def get(self, key, default=None):
+        self.read.add(key)
+        return super().get(key, default)
+
+    def __iter__(self):  # whoever copies a record reads all of it
+        self.read |= super().keys()
+        return super().__iter__()
+
+    def keys(self):
+        self.read |= super().keys()
+        return super().keys()
+
+    def items(self):
+        self.read |= super().keys()
+        return super().items()
 
 
 class _Loader(getattr(yaml, "CSafeLoader", yaml.SafeLoader)):
@@ -29,6 +53,7 @@ class _Loader(getattr(yaml, "CSafeLoader", yaml.SafeLoader)):
 
 def _block(loader, node):
     block = Block()
+    _blocks.setdefault(loader.name, []).append(block)
     yield block
     for key_node, value_node in node.value:
         key = loader.construct_object(key_node, deep=True)
@@ -41,10 +66,32 @@ def _block(loader, node):
 _Loader.add_constructor("tag:yaml.org,2002:map", _block)
 
 faults = []
+_blocks = {}  # by file
+FOR_OTHERS = {"story", "icon"}  # for people, and for tools/pictures
+CHECKED_ELSEWHERE = ("moves", "shared", "waves/")  # what stands in the first two goes on to the packer as it is
 
 
 def fault(text):
     faults.append(text)
+
+
+def amount(name, value, place):
+    """A price, a time or a strength."""
+    if isinstance(value, (int, float)) and value >= 0:
+        return value
+    fault(f"{place}: {name} takes a number, and none below 0, not {value}")
+    return 0
+
+
+def find_unread():
+    """A field that is read in no record of its file is misspelt, or there is no such thing to say."""
+    for file, blocks in _blocks.items():
+        if file.startswith(CHECKED_ELSEWHERE):
+            continue
+        known = FOR_OTHERS.union(*(block.read for block in blocks))
+        for block in blocks:
+            for key in dict.keys(block) - known:
+                fault(f"{block.place}: nobody reads {key}")
 
 
 def read(name):
@@ -56,6 +103,8 @@ def read(name):
             return loader.get_single_data()
         except yaml.YAMLError as error:
             sys.exit(f"{path}: {error}")
+        except UnicodeDecodeError:
+            sys.exit(f"{path} is not saved as UTF-8")
         finally:
             loader.dispose()
 

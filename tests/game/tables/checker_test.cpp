@@ -21,12 +21,17 @@ TEST(TableChecker, TellsEveryMistakeWithItsPlace)
         {"items", "itemClass: ", "class: ", "items.yaml line N: itemClass is missing"},
         {"ships", "shipInfoId: ", "id: ", ": shipInfoId is missing"},
         {"chapters", "levelName: Map_Canyon", "levelName: Map_Canon", "Map_Canon is no map"},
+        {"chapters", "bosses: [2005, ", "bosses: [2005, 2005, ", "bosses is for 11 stages"},
+        {"units", "touch: Notched", "tuoch: Notched", "units.yaml line N: nobody reads tuoch"},
+        {"skills", "skillCoolDown: 8", "skillCoolDown: soon", "skills.yaml line N: skillCoolDown takes a number"},
+        {"waves/harbour", "when: wave 1 after", "when: wave 3 after", "wave 2 would wait for ever"},
     };
     namespace fs = std::filesystem;
     const fs::path folder = fs::path(testing::TempDir()) / "tables_with_mistakes";
     fs::remove_all(folder);
     fs::create_directories(folder / "content");
-    fs::copy("content/tables", folder / "content/tables", fs::copy_options::recursive);
+    for (const char* part : {"content/tables", "content/places"})
+        fs::copy(part, folder / part, fs::copy_options::recursive);
     for (const Mistake& mistake : mistakes) {
         const std::string path = folder / "content/tables" / (std::string(mistake.file) + ".yaml");
         std::string text = readFile(path).value();
