@@ -19,9 +19,9 @@ skills = read("skills")
 pilot_skills = read("pilot_skills")
 
 # Reward kinds that name a record of a table.
-_NAMED = {"CHAR": units, "CHAR_SHARD": units, "PILOT": pilots, "PILOT_SHARD": pilots, "ITEM": items, "SHIP": ships,
+NAMED = {"CHAR": units, "CHAR_SHARD": units, "PILOT": pilots, "PILOT_SHARD": pilots, "ITEM": items, "SHIP": ships,
           "SHIP_CAPTAIN": captains, "CAP_SHARD": captains}
-_PLAIN = {"CASH", "GOLDCOIN", "PIBOCOIN", "EXP", "ENERGY", "RANK_EXP"}
+PLAIN = {"CASH", "GOLDCOIN", "PIBOCOIN", "EXP", "ENERGY", "RANK_EXP"}
 
 # Units and pilots whose shards are won on the road or come as gifts; their cards tell the player where to find them.
 won = set()
@@ -32,10 +32,10 @@ def reward(text, place, seen=given):
     """"CASH 5000" or "CHAR_SHARD 1003 10": (kind, id, quantity)."""
     words = text.split()
     kind = words[0]
-    if len(words) == 2 and kind in _PLAIN and words[1].isdigit():
+    if len(words) == 2 and kind in PLAIN and words[1].isdigit():
         return kind, 0, int(words[1])
-    if len(words) == 3 and kind in _NAMED and words[1].isdigit() and words[2].isdigit():
-        _NAMED[kind].ref(int(words[1]), place)
+    if len(words) == 3 and kind in NAMED and words[1].isdigit() and words[2].isdigit():
+        NAMED[kind].ref(int(words[1]), place)
         seen.add((kind, int(words[1])))
         return kind, int(words[1]), int(words[2])
     fault(f"{place}: \"{text}\" is no reward")

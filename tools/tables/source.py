@@ -95,10 +95,10 @@ def find_unread():
 
 
 def read(name):
-    path = os.path.join(FOLDER, name + ".yaml")
+    path = os.path.normpath(f"{FOLDER}/{name}.yaml")
     with open(path, encoding="utf-8") as file:
         loader = _Loader(file)
-        loader.name = name + ".yaml"
+        loader.name = name.removeprefix("../") + ".yaml"
         try:
             return loader.get_single_data()
         except yaml.YAMLError as error:

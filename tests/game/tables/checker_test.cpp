@@ -24,13 +24,15 @@ TEST(TableChecker, TellsEveryMistakeWithItsPlace)
         {"chapters", "bosses: [2005, ", "bosses: [2005, 2005, ", "bosses is for 11 stages"},
         {"units", "touch: Notched", "tuoch: Notched", "units.yaml line N: nobody reads tuoch"},
         {"skills", "skillCoolDown: 8", "skillCoolDown: soon", "skills.yaml line N: skillCoolDown takes a number"},
+        {"../server/offers", "ITEM 3001 10 8000 0", "ITEM 3991 10 8000 0",
+         "offers.yaml line N: \"ITEM 3991 10 8000 0\": there is no item 3991"},
         {"waves/harbour", "when: wave 1 after", "when: wave 3 after", "wave 2 would wait for ever"},
     };
     namespace fs = std::filesystem;
     const fs::path folder = fs::path(testing::TempDir()) / "tables_with_mistakes";
     fs::remove_all(folder);
     fs::create_directories(folder / "content");
-    for (const char* part : {"content/tables", "content/places"})
+    for (const char* part : {"content/tables", "content/places", "content/server"})
         fs::copy(part, folder / part, fs::copy_options::recursive);
     for (const Mistake& mistake : mistakes) {
         const std::string path = folder / "content/tables" / (std::string(mistake.file) + ".yaml");
@@ -40,9 +42,9 @@ TEST(TableChecker, TellsEveryMistakeWithItsPlace)
         writeFile(path, text.replace(at, std::string(mistake.right).size(), mistake.wrong));
     }
 
-    const std::string program = fs::absolute("tools/tables/lay_out.py");
-    const std::string command = "cd " + folder.string() + " && python3 -B " + program + " made 2> told.txt";
-    EXPECT_NE(std::system(command.c_str()), 0);
+    const std::string there = "cd " + folder.string() + " && python3 -B " + fs::absolute("tools/tables").string();
+    for (const char* program : {"/lay_out.py made", "/offers.py"})
+        EXPECT_NE(std::system((there + program + " 2>> told.txt").c_str()), 0);
     // Which line it is changes with every record that designers add.
     const std::string told =
         std::regex_replace(readFile(folder / "told.txt").value(), std::regex("line [0-9]+"), "line N");
