@@ -310,13 +310,15 @@ def lay_out_expedition(table, one):
 # ---- what lies about
 
 def lay_out_items(root):
+    # The portrait that everybody begins with comes last, since its texts take the next free numbers.
+    items.records = dict(sorted(items.records.items(), key=lambda known: known[0] < 3000))
     items.lay_out(root, "itemInfoArray", lay_out_item)
 
 
 def lay_out_item(table, item):
     id, place = item["itemInfoId"], item.place
     sources = item["sources"]
-    own = id > 3000  # below is only the portrait that everybody begins with
+    own = id > 3000
     name = text("Item", id - 3000 if own else None, item["name"], place)
     # The first hundred texts of this group are about money, energy and shards.
     desc = text("ItemDesc", id - 2900 if own else None, item["desc"], place)
