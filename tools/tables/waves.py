@@ -63,7 +63,7 @@ class Stage:
             return key
         id = self.fight["boss"] if boss else by_name().get(name.removeprefix("false "))
         if id is None:
-            self.complain(f"nobody is called \"{name}\"")
+            self.complain(f"nobody in enemies or units is called \"{name}\" in English")
             return name
         if id not in units and id not in enemies:  # a boss, and another check has told
             return name
@@ -100,9 +100,9 @@ class Stage:
         return f"StaticTables/Shared/temper-{one_of(self.written['temper'], shared['ai'], self.place, 'temper')}"
 
     def answer_calls(self):
-        """Some skills of enemies call "Helper": the first small enemy of this stage, or a Snuffer."""
+        """Some skills of enemies call "Helper": the first small enemy of this stage, or the first of all."""
         small = [name for name in self.table if self.weight[name] == WEIGHTS["mob"]]
-        helper = self.table[small[0] if small else self.entry("Snuffer")]
+        helper = self.table[small[0] if small else self.entry(next(iter(enemies))["name"][-1])]
         self.table["Helper"] = helper | {"npcSubIndex": "Helper"}
 
     # ---- when
