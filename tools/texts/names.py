@@ -13,7 +13,12 @@ faults = []
 for file in sorted(pathlib.Path("content/texts").glob("*.txt")):
     group = file.stem
     names = {}
-    for number, line in enumerate(file.read_text(encoding="utf-8").splitlines(), 1):
+    try:
+        written = file.read_text(encoding="utf-8")
+    except UnicodeDecodeError:
+        faults.append(f"{file} is not saved as UTF-8")
+        continue
+    for number, line in enumerate(written.splitlines(), 1):
         entry = ENTRY.match(line)
         if not entry or not entry[2]:
             continue
