@@ -3,11 +3,14 @@
 #include "engine/app/layout_view.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
+#include "engine/device/settings.h"
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/content.h"
 #include "engine/scene/packer.h"
 #include "engine/scene/resources.h"
+#include "engine/ui/label.h"
+#include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -70,14 +73,30 @@ static bool openInHub(Engine& engine, Content& content, const std::string& path)
     return true;
 }
 
+// Nobody else tells a writer that his text reaches out of its place.
+static void tellLongTexts()
+{
+    static constexpr float SLIGHTLY = 4;
+    for (const SceneObject* root : World::current().roots())
+        for (const UILabel* label : root->getBelow<UILabel>(false)) {
+            const float high = label->preferredHeight(), wide = label->preferredWidth();
+            const bool isOneLine = high < 2 * label->lineOf("|").height();
+            if (high > label->rect().height() + SLIGHTLY || (isOneLine && wide > label->rect().width() + SLIGHTLY))
+                Log::warning(label->pathText() + " has no room for \"" + label->text() + '"');
+        }
+}
+
 static bool draw(Engine& engine, Content& content, const std::string& path, const std::string& picture)
 {
     if (!openInHub(engine, content, path)) {
         content.make("managers/TextResLang"); // the words of the game
-        return saveLayoutPicture(engine, content, path, picture);
+        const bool isRight = saveLayoutPicture(engine, content, path, picture);
+        tellLongTexts();
+        return isRight;
     }
     engine.step(0);
     content.logNewProblems();
+    tellLongTexts();
     return Drawing::savePicture(picture) && content.problems().empty();
 }
 
@@ -88,6 +107,8 @@ int main(int argc, char** argv)
         return 2;
     }
     try {
+        settings().takeFrom(argc, argv);
+        if (!settings().has("language")) settings().set("language", GameConfig::MachineLanguage());
         MemoryDevice device;
         if (argc > 2 && std::sscanf(argv[2], "%dx%d", &device.screen.width, &device.screen.height) != 2)
             throw std::runtime_error("a size is written as 1280x720");
