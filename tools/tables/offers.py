@@ -3,7 +3,7 @@
 import sys
 
 from catalogue import NAMED, PLAIN, items, one_of
-from source import Block, fault, faults, read
+from source import Block, Missing, fault, faults, read
 
 
 def cells(row):
@@ -18,7 +18,7 @@ def check_goods(kind, id, place):
 
 def check_table(table):
     columns, rows = table["columns"].split(), []
-    for row in table.get("rows") or ():
+    for row in table["rows"] if "steps" not in table else ():
         if isinstance(row, Block):  # with a season of its own
             check(row)
         rows.append(row["row"] if isinstance(row, Block) else row)
@@ -40,7 +40,7 @@ def check_table(table):
 def check(part):
     if "season" in part:
         one_of(part["season"], offers["seasons"], part.place, "season")
-    if "columns" in part:
+    if part.keys() & {"columns", "rows", "steps"}:
         check_table(part)
         return
     for one in part.values():
@@ -49,10 +49,14 @@ def check(part):
 
 
 offers = read("../server/offers")
-check(offers)
-for gift in offers["prizes"] + offers["calendar"]:
-    kind, id, _ = gift.split()
-    check_goods(kind, id, f"{offers.place}: \"{gift}\"")
+try:
+    check(offers)
+    for name in ("prizes", "calendar"):
+        gifts = Block(columns="ResourceType ResourceId Qty", rows=offers[name])
+        gifts.place = f"{offers.place}, {name}"
+        check_table(gifts)
+except Missing:
+    pass  # noted
 for told in dict.fromkeys(faults):
     print(told, file=sys.stderr)
 sys.exit(bool(faults))

@@ -18,8 +18,8 @@ class Block(dict):
     """A record as written, with its place in the file. It notes which of its fields somebody reads."""
     place = ""
 
-    def __init__(self, *fields):
-        super().__init__(*fields)
+    def __init__(self, *fields, **named):
+        super().__init__(*fields, **named)
         self.read = set()
 
     def __missing__(self, key):
