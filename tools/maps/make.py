@@ -28,6 +28,10 @@ WATER = "water", "brine"  # paints
 # Materials that take their colours from the mesh. Lamps have an alpha of one half there: they shine with LIT and are dark with PAINT.
 PAINT, LIT = "stages/Hull", "Models/Paint"
 
+# What a plan says, and what it may leave out.
+NEEDED = {"ground", "paints", "edge", "parts", "far", "features", "enemies", "air", "day"}
+OPTIONAL = {"entrances", "steps", "holes", "night", "held"}
+
 faults = []
 
 
@@ -59,6 +63,9 @@ class Place:
         self.name = self.file.removesuffix(".yaml")
         with open(path, encoding="utf-8") as file:
             self.plan = yaml.safe_load(file)
+        wrong = [f"nobody reads {key}" for key in self.plan.keys() - NEEDED - OPTIONAL] + [f"{key} is missing" for key in NEEDED - self.plan.keys()]
+        if wrong:
+            sys.exit(f"{path}: {', '.join(wrong)}")
         self.kit = kit
         self.paints = kit["paints"] | self.plan["paints"]
         self.ground = Ground(self.plan["ground"])
