@@ -78,16 +78,19 @@ void Drawings::read(const std::string& path)
     for (int number = 1; std::getline(lines, line); ++number) {
         const size_t first = line.find_first_not_of(' ');
         if (first == std::string::npos || line.compare(first, 2, "# ") == 0) continue;
+        const std::string place = path + ":" + std::to_string(number) + ": ";
         try {
             if (first == 0) {
                 drawing = &m_All[line.substr(0, line.find("  "))];
                 if (!drawing->marks.empty()) throw std::runtime_error(line + " is there twice");
             } else if (!drawing)
                 throw std::runtime_error("a drawing begins with its name");
-            else
+            else {
                 drawing->read(line);
+                drawing->marks.back().place = place;
+            }
         } catch (const std::exception& error) {
-            throw std::runtime_error(path + ":" + std::to_string(number) + ": " + error.what());
+            throw std::runtime_error(place + error.what());
         }
     }
 }
@@ -131,10 +134,10 @@ private:
     double number()
     {
         if (m_Next == m_Words.size()) throw std::runtime_error("a path ends too early");
-        size_t read = 0;
         const std::string& word = m_Words[m_Next++];
-        const double value = std::stod(word, &read);
-        if (read != word.size()) throw std::runtime_error(word + " is no number");
+        char* end = nullptr;
+        const double value = std::strtod(word.c_str(), &end);
+        if (*end) throw std::runtime_error("a number is expected, not " + word);
         return value;
     }
 
@@ -313,8 +316,12 @@ void Paper::marks(const Drawing& drawing, const Palette& palette, const Color32*
     for (const Drawing::Mark& mark : drawing.marks) {
         if (!mark.inside) cover = &mark;
         if ((half != ALL && mark.back != (half == BACK)) || (only && (mark.inside || mark.glow))) continue;
-        m_Surface->paint(mark, cover, palette, only, false);
-        if (mark.both) m_Surface->paint(mark, cover, palette, only, true);
+        try {
+            m_Surface->paint(mark, cover, palette, only, false);
+            if (mark.both) m_Surface->paint(mark, cover, palette, only, true);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(mark.place + error.what());
+        }
     }
     cairo_restore(cairo);
 }

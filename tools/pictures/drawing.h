@@ -32,6 +32,7 @@ public:
         bool both = false;   // also mirrored
         bool glow = false;   // fades out towards its rim
         std::vector<std::string> path;
+        std::string place; // where it is written, for whoever has to mend it
     };
 
     void read(const std::string& line); // throws
