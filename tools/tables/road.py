@@ -6,7 +6,7 @@ import yaml
 
 import balance
 from nodes import text
-from source import fault
+from source import fault, is_color
 from catalogue import (chapters, element, enemies, enemies_file, expeditions, from_bundle, items, one_of, picture, pilots, places, reward,
                      reward_item, shown_item, slims, units, won)
 
@@ -318,6 +318,8 @@ def lay_out_items(root):
 def lay_out_item(table, item):
     id, place = item["itemInfoId"], item.place
     sources = item["sources"]
+    if len(item["icon"]) != 2 or not is_color(item["icon"][1]):
+        fault(f"{place}: an icon is a drawing with its colour, [sheet, '#F1E6D0'], not {item['icon']}")
     own = id > 3000
     name = text("Item", id - 3000 if own else None, item["name"], place)
     # The first hundred texts of this group are about money, energy and shards.

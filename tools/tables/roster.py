@@ -1,11 +1,9 @@
 """Units, enemies, pilots, ships, captains and unions, with the skills and costs that they share."""
-import re
-
 import balance
 import moves
 from balance import shared
 from nodes import text
-from source import RARITIES, amount, each, fault
+from source import RARITIES, amount, each, fault, is_color
 from catalogue import (captains, element, enemies, enemies_file, from_bundle, given, items, one_of, picture, pilot_skills, pilots, places,
                      ships, skills, unions, units, won, chapters)
 
@@ -144,7 +142,7 @@ def body(look, school, place):
     """Radius, height and stride, from the proportions of the model."""
     one_of(look["head"], HEADS, place, "head")
     one_of(look["back"], BACKS, place, "back")
-    if len(look["colours"]) != 3 or not all(re.fullmatch("#[0-9A-Fa-f]{6}", str(color)) for color in look["colours"]):
+    if len(look["colours"]) != 3 or not all(map(is_color, look["colours"])):
         fault(f"{place}: colours are three like '#E8DCC2', not {look['colours']}")
     return {"bodyRadius": round(0.9 * look["broad"], 2), "bodyHeight": round(2.6 * look["tall"], 2),
             "modelUnscaledRadius": round(0.9 * look["broad"], 2),

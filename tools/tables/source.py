@@ -1,5 +1,6 @@
 """Reads what designers write in content/tables, and collects what is wrong with it."""
 import os
+import re
 import sys
 
 import yaml
@@ -67,12 +68,16 @@ _Loader.add_constructor("tag:yaml.org,2002:map", _block)
 
 faults = []
 _blocks = {}  # by file
-FOR_OTHERS = {"story", "icon"}  # for people, and for tools/pictures
+FOR_OTHERS = {"story"}  # for people
 CHECKED_ELSEWHERE = ("moves", "shared", "waves/")  # what stands in the first two goes on to the packer as it is
 
 
 def fault(text):
     faults.append(text)
+
+
+def is_color(text):
+    return re.fullmatch("#[0-9A-Fa-f]{6}", str(text))
 
 
 def amount(name, value, place):
