@@ -73,11 +73,16 @@ Theme::Theme()
         const Authored* member = file->root.member(name);
         return member ? member->members : std::vector<Authored::Member>();
     };
-    for (const auto& [name, color] : membersOf("colors")) m_Colors[name] = readColor(color.word);
+    auto colorOf = [&](const std::string& name, const Authored& place) {
+        const bool isThere = name.starts_with('#') ? readColorCode(name).has_value() : m_Colors.contains(name);
+        if (!isThere) Log::error(path + ":" + std::to_string(place.line) + ": there is no colour " + name);
+        return color(name);
+    };
+    for (const auto& [name, color] : membersOf("colors")) m_Colors[name] = colorOf(color.word, color);
     for (const auto& [name, style] : membersOf("texts")) {
         const Authored *size = style.member("size"), *color = style.member("color");
         m_Texts[name].size = size ? float(size->value().number(20)) : 20;
-        if (color) m_Texts[name].color = this->color(color->word);
+        if (color) m_Texts[name].color = colorOf(color->word, *color);
     }
 
     // "cutLine accent 0.5": a shape, its colour and how much of it is seen.
@@ -89,7 +94,7 @@ Theme::Theme()
             float alpha = 1;
             words >> shape >> colorName >> alpha;
             if (!words && colorName.empty()) continue;
-            Layer layer{this->shape(shape), color(colorName)};
+            Layer layer{this->shape(shape), colorOf(colorName, item)};
             if (!layer.shape) Log::error(path + ":" + std::to_string(item.line) + ": there is no shape " + shape);
             layer.color.a *= alpha > 0 ? alpha : 1;
             layers.push_back(layer);
@@ -111,7 +116,7 @@ Theme::Theme()
         }
         if (const Authored* colors = authored.member("text"))
             for (size_t i = 0; i < 4; ++i)
-                if (i < colors->items.size()) frame.text[i] = color(colors->items[i].word);
+                if (i < colors->items.size()) frame.text[i] = colorOf(colors->items[i].word, colors->items[i]);
     }
 }
 
