@@ -150,6 +150,7 @@ TEST_F(AuthoredFiles, EachMistakeIsNamedWithItsFileAndLine)
          R"(screens/Shop.yaml:18: Lamp.picture: "ui/arow" leads nowhere, did you mean "ui/arrow"?)"},
         {"{Lamp: {color: '#ff000080', picture: ui/arrow}}", "Lamp",
          R"(screens/Shop.yaml:18: "with" is a list of components: {Lamp: })"},
+        {"name: Second", "name: Caf\xe9", "screens/Shop.yaml:23: this is not saved as UTF-8"},
         {"children:\n", "children:\n\t", "screens/Shop.yaml:14: a tab stands here: lines are moved in with blanks"},
         {"active: false\n", "active: false\n        active: true\n",
          R"(screens/Shop.yaml:18: "active" stands here twice)"},
