@@ -130,7 +130,9 @@ class Table:
         self.name, self.path, self.records = name, path, {}
 
         def add(record):
-            if record[key] in self.records:
+            if not isinstance(record[key], int):
+                fault(f"{record.place}: {key} takes a number, not {record[key]}")
+            elif record[key] in self.records:
                 fault(f"{record.place}: {key} {record[key]} is used by {self.records[record[key]].place} already")
             else:
                 self.records[record[key]] = record
