@@ -108,8 +108,6 @@ class Stage:
     # ---- when
 
     def lay_out(self):
-        for unknown in self.written.keys() - OF_STAGE:
-            self.complain(f"nobody reads {unknown}")
         programme = self.programme(self.written, self.node)
         if "Light" in self.features_there and self.bosses:
             self.at("boss dies", ["open Light"])
@@ -150,6 +148,8 @@ class Stage:
             programme.setdefault("helperSpawnPosArray", []).append(f"Post{number}")
 
     def programme(self, written, node):
+        for unknown in written.keys() - OF_STAGE:
+            self.complain(f"nobody reads {unknown}")
         programme = {"initMostHeadCount": written.get("most", MOST_HEADS) + 2 * self.night, "initMostEnemyWeight": MOST_WEIGHT, "spawnEvents": [], "waveActions": []}
         node.parts["EnemySpawnProgramme"] = programme
         for ours, theirs in (("open", "initActiveMapFeatureNames"), ("shut", "initInactiveMapFeatureNames")):
