@@ -125,7 +125,10 @@ static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::
             return {loop, {asio::ip::address_v4::loopback(), port}};
         } catch (const boost::system::system_error& error) {
             if (error.code() != asio::error::address_in_use) throw;
-            if (!std::exchange(isTold, true)) tellAddress();
+            if (std::exchange(isTold, true)) continue;
+            Log::warning(
+                "The servers of another game are open: this one plays there, with the prices that they began with");
+            tellAddress();
         }
 }
 
