@@ -5,11 +5,10 @@ set -euo pipefail
 root=$(cd "$(dirname "$0")/.." && pwd)
 cd "$root"
 
-mapfile -t wanted < tools/packages.txt
 missing=()
-for package in "${wanted[@]}"; do
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-done
+while read -r -a names; do # the first of a line is installed unless one of them is there
+    [[ $(dpkg-query -W -f='${Status}\n' "${names[@]}" 2>/dev/null) == *'ok installed'* ]] || missing+=("${names[0]}")
+done < tools/packages.txt
 if [ ${#missing[@]} -gt 0 ]; then
     echo "Installing: ${missing[*]}"
     run=()
