@@ -13,8 +13,9 @@ if [ ${#missing[@]} -gt 0 ]; then
     echo "Installing: ${missing[*]}"
     run=()
     [ "$(id -u)" = 0 ] || run=(sudo)
-    "${run[@]}" apt-get update -q
-    "${run[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}" # sudo drops the variable else
+    # Some other source of packages that can't be read, as an old CD, is no reason to stop.
+    "${run[@]}" sh -c "apt-get update -q; DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends ${missing[*]}" ||
+        { echo "Not installed. Root can do it: apt-get install --no-install-recommends ${missing[*]}" >&2; exit 1; }
 fi
 
 [ $# -eq 0 ] && exit 0
