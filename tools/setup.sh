@@ -19,4 +19,6 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 [ $# -eq 0 ] && exit 0
-[ -f "$1/build.ninja" ] || cmake --preset "$2" -B "$1" -DTOGETHER=ON >/dev/null
+# A build folder is of no use any more when the whole tree was moved or copied.
+[ -f "$1/build.ninja" ] && [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt")" -ef . ] ||
+    cmake --fresh --preset "$2" -B "$1" -DTOGETHER=ON >/dev/null
