@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/reflect/type.h"
 
+#include <algorithm>
 #include <cstring>
 #include <functional>
 
