@@ -3,6 +3,9 @@
 set -euo pipefail
 cd "$(dirname "$0")/.."
 options=(-i)
-[ "${1-}" != --check ] || options=(--dry-run -Werror)
+if [ "${1-}" = --check ]; then
+    options=(--dry-run -Werror)
+    clang-format --version | grep -q 'version 14\.' || exit 77 # others than Debian 12's lay some things out differently
+fi
 find src tests tools bench \( -name '*.h' -o -name '*.cpp' \) -print0 |
     xargs -0 -n 20 -P "$(nproc)" clang-format "${options[@]}"
