@@ -3,6 +3,7 @@
 #include "engine/physics/capsule_mover.h"
 #include "engine/physics/triangle_mesh.h"
 
+#include <algorithm>
 #include <cmath>
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
 #include "game/core/names/ban_name_table.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <random>
 #include <set>
