@@ -42,8 +42,8 @@ TEST(TableChecker, TellsEveryMistakeWithItsPlace)
         writeFile(path, text.replace(at, std::string(mistake.right).size(), mistake.wrong));
     }
 
-    const std::string there = "cd " + folder.string() + " && python3 -B " + fs::absolute("tools/tables").string();
-    for (const char* program : {"/lay_out.py made", "/offers.py"})
+    const std::string there = "cd '" + folder.string() + "' && python3 -B '" + fs::absolute("tools/tables").string();
+    for (const char* program : {"/lay_out.py' made", "/offers.py'"})
         EXPECT_NE(std::system((there + program + " 2>> told.txt").c_str()), 0);
     // Which line it is changes with every record that designers add.
     const std::string told =
