@@ -12,6 +12,7 @@
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/team_list.h"
 #include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
@@ -572,6 +573,12 @@ TEST_F(Rules, ThePlayersOwnTeamsFight)
         choose, [&](auto& data) { data.TargetFriendCode = detail->Result().m_EnemyData[0].PlayerFriendCode; });
     EXPECT_EQ(send(attack), "ok");
     EXPECT_EQ(units(attack->Result().m_BattleResult->m_AttackTeam), CHOSEN);
+    std::vector<PvpTeamUnitSlot> shown;
+    for (int unit : CHOSEN) TeamList(shown).Choose(unit, -1);
+    TeamList(shown).GivePilot(0, PILOTS[0]);
+    EXPECT_GT(account().GetCharUnionBattlePoint(), 0);
+    EXPECT_EQ(attack->Result().m_BattleResult->m_AttackTeam.PlayerTeamTotalBattlePoint, TeamList(shown).BattlePoint())
+        << "it fights with the power that it showed before, unions and all";
     const size_t places = server.realm.ladder.size();
     EXPECT_EQ(send(asked<CmdPvpActionAttack>(choose)), "503") << "against nobody";
     EXPECT_EQ(server.realm.ladder.size(), places) << "who isn't there has no place";

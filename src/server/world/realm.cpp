@@ -452,9 +452,10 @@ Team Realm::teamWith(int friendCode, const std::string& lineUp) const
     if (const Neighbour* one = neighbour(friendCode)) return teamOf(*one);
     const auto player = m_Accounts.find(Account::idOf(friendCode));
     if (player == m_Accounts.end()) return {};
-    const auto& lineUps = player->second->lineUps;
-    const auto set = lineUps.find(lineUp);
-    return teamOf(*player->second, set == lineUps.end() ? LineUp() : set->second);
+    const Account& account = *player->second;
+    const auto set = account.lineUps.find(lineUp);
+    const Team team = teamOf(account, set == account.lineUps.end() ? LineUp() : set->second);
+    return lineUp.empty() ? team : withUnions(team, account);
 }
 
 // Rankings ask for everybody's. Whoever is among the visitors may be changing right now.

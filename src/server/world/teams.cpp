@@ -3,6 +3,7 @@
 #include "engine/data/records.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
+#include "game/account/roster/unions.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -100,6 +101,19 @@ Team teamOf(const Account& account, const LineUp& lineUp)
     return team;
 }
 
+Team withUnions(Team team, const Account& account)
+{
+    const auto starsIn = [&](const char* table) {
+        return [&account, table](int id) {
+            const Row* row = account.find(table, id);
+            return row && row->number("Level") > 0 ? std::optional(row->number("Star")) : std::nullopt;
+        };
+    };
+    if (!team.fighters.empty())
+        team.fighters[0].points += OwnStars{starsIn("PlayerUnitInfo"), starsIn("PlayerPilotInfo")}.unionBattlePoint();
+    return team;
+}
+
 // Machines fight one by one. The stronger one wins, loses half of the weaker one's strength, and meets the next.
 Fight decide(const Team& attack, const Team& defend)
 {
@@ -128,7 +142,8 @@ Fight decide(const Team& attack, const Team& defend)
 Json Realm::guildWarTeam(const Account& account) const
 {
     const auto chosen = account.lineUps.find("GuildWar");
-    Json team = teamOf(account, chosen == account.lineUps.end() ? LineUp() : chosen->second).json();
+    const LineUp lineUp = chosen == account.lineUps.end() ? LineUp() : chosen->second;
+    Json team = withUnions(teamOf(account, lineUp), account).json();
     team.add("PlayerId", account.id);
     team.add("PlayerServerId", account.own("ServerId"));
     return team;

@@ -1,4 +1,5 @@
 #include "game/account/inventory_net.h"
+#include "game/account/roster/unions.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -47,30 +48,39 @@ UnitAttrib InventoryNet::GetCharCollectionAttrib() const
 
 // ---- unions
 
-// The lowest star among the members of the union; nothing when one is not unlocked.
-static std::optional<int> lowestStar(const InventoryNet& account, const CharUnionInfo& friends)
+std::optional<int> OwnStars::lowestIn(const CharUnionInfo& friends) const
 {
-    int star = 999;
-    const auto isThere = [&](const auto& record) {
-        if (!record || !record->isUnlocked()) return false;
-        star = std::min(star, record->Star);
-        return true;
+    int lowest = 999;
+    const auto isThere = [&](std::optional<int> star) {
+        lowest = std::min(lowest, star.value_or(0));
+        return star.has_value();
     };
     for (const Ref<CharInfo>& unit : friends.reqOwnedCharInfo)
-        if (!unit || !isThere(account.GetUnitInfo(unit->charInfoId))) return {};
+        if (!unit || !isThere(ofUnit(unit->charInfoId))) return {};
     for (const Ref<PilotInfo>& pilot : friends.reqOwnedPilotInfo)
-        if (!pilot || !isThere(account.GetPilotInfo(pilot->pilotInfoId))) return {};
-    return star;
+        if (!pilot || !isThere(ofPilot(pilot->pilotInfoId))) return {};
+    return lowest;
 }
 
-int InventoryNet::GetCharUnionBattlePoint() const
+int OwnStars::unionBattlePoint() const
 {
     int sum = 0;
     for (const Ref<CharUnionInfo>& friends : StaticResManager::GetInfoList<CharUnionInfo>())
-        if (const std::optional<int> star = friends ? lowestStar(*this, *friends) : std::nullopt)
+        if (const std::optional<int> star = friends ? lowestIn(*friends) : std::nullopt)
             sum += friends->GetAttribByLevel(*star);
     return sum;
 }
+
+static OwnStars starsOf(const InventoryNet& account)
+{
+    const auto star = [](const auto& record) {
+        return record && record->isUnlocked() ? std::optional(record->Star) : std::nullopt;
+    };
+    return {[=, &account](int id) { return star(account.GetUnitInfo(id)); },
+            [=, &account](int id) { return star(account.GetPilotInfo(id)); }};
+}
+
+int InventoryNet::GetCharUnionBattlePoint() const { return starsOf(*this).unionBattlePoint(); }
 
 std::vector<CharUnionInfo*> InventoryNet::GetUnionInfoListByUnitId(int id, bool isPilot) const
 {
@@ -88,7 +98,7 @@ InventoryNet::GetUnlockUnionInfoListByStar(const std::vector<CharUnionInfo*>& ex
 {
     std::vector<UnlockFriendPowerData> unlocked;
     for (CharUnionInfo* friends : existList)
-        if (lowestStar(*this, *friends).value_or(-1) >= unlockLevel) unlocked.push_back({friends, unlockLevel});
+        if (starsOf(*this).lowestIn(*friends).value_or(-1) >= unlockLevel) unlocked.push_back({friends, unlockLevel});
     return unlocked;
 }
 
