@@ -163,9 +163,11 @@ Voice reed(double key, double length)
 
 Voice bass(double key, double length)
 {
+    // Small speakers leave out its lowest sound; from those above it one still hears which it is.
     const double height = pitch(key);
-    Voice voice = made(length, [&](double time) { return 0.8 * sine(height * time); });
-    for (int harmonic = 2; harmonic <= 4; ++harmonic) ring(voice, height * harmonic, 0.8 / std::pow(harmonic, 1.2), 5);
+    const Cycle string(heard(height, 8, 500), [](int harmonic) { return 0.7 / std::pow(harmonic, 0.95); });
+    Voice voice = made(length, [&](double time) { return string.at(height * time); });
+    for (int harmonic = 2; harmonic <= 6; ++harmonic) ring(voice, height * harmonic, 0.5 / harmonic, 6);
     return shaped(std::move(voice), 0.006, std::min(0.08, length / 2));
 }
 
