@@ -238,8 +238,9 @@ void Tape::add(double at, const Voice& voice, double gain, double pan)
 
 void Tape::room(double amount, double seconds)
 {
-    // Each side hears echoes from four walls; the numbers are their delays in samples.
-    constexpr int WALLS[2][4] = {{1557, 1867, 2131, 2467}, {1621, 1783, 2237, 2411}};
+    // Each side hears echoes from four walls; the numbers are their delays in samples, chosen so
+    // that D and A, which sound all the time, ring equally on both.
+    constexpr int WALLS[2][4] = {{1557, 1867, 2131, 2467}, {1621, 1783, 2237, 2351}};
     const std::vector<float>* sides[] = {&m_Left, &m_Right};
     std::vector<float> heard[2];
     for (int side = 0; side < 2; ++side) {
