@@ -2,6 +2,7 @@
 #include "sounds.h"
 #include "synth.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <tuple>
@@ -19,6 +20,22 @@ struct Note {
 // The tune, in D.
 static const std::vector<Note> TUNE{{0, 1.5, 69}, {1.5, 0.5, 74}, {2, 1.5, 76},   {3.5, 0.5, 78}, {4, 3, 81},
                                     {7, 1, 78},   {8, 1.5, 76},   {9.5, 0.5, 74}, {10, 2, 71},    {12, 3.5, 69}};
+// Its answer goes down where the tune goes up.
+static const std::vector<Note> ANSWER{{0, 1.5, 81}, {1.5, 0.5, 78}, {2, 1.5, 76},   {3.5, 0.5, 74}, {4, 3, 71},
+                                      {7, 1, 74},   {8, 1.5, 76},   {9.5, 0.5, 78}, {10, 2, 81},    {12, 3.5, 76}};
+
+// Plays what is written in D major in D minor: F sharp and B are a step lower.
+template<class Instrument>
+static auto inMinor(Instrument instrument)
+{
+    return [=](int key, double length) { return instrument(key % 12 == 6 || key % 12 == 11 ? key - 1 : key, length); };
+}
+
+// From the bass of a chord up to its third.
+static int third(const Chord& chord)
+{
+    return std::ranges::any_of(chord, [&](int key) { return (key - chord[0]) % 12 == 4; }) ? 4 : 3;
+}
 
 class Song {
 public:
@@ -30,9 +47,10 @@ public:
         m_Tape.add(seconds(beat), voice, gain, pan);
     }
     template<class Instrument>
-    void tune(double beat, int up, double gain, double pan, Instrument instrument)
+    void tune(double beat, int up, double gain, double pan, Instrument instrument,
+              const std::vector<Note>& notes = TUNE)
     {
-        for (const Note& note : TUNE)
+        for (const Note& note : notes)
             add(beat + note.beat, instrument(note.key + up, seconds(note.length) + 0.25), gain, pan);
     }
     void save(const std::string& path, double room, double loud)
@@ -52,11 +70,14 @@ static void hub(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 61, 64, 66}, {35, 57, 62, 64, 66}, {31, 59, 62, 66, 69}, {33, 59, 62, 64, 66},
                                 {38, 57, 61, 64, 66}, {30, 57, 61, 64, 69}, {31, 59, 62, 66, 69}, {31, 58, 62, 64, 67}};
-    constexpr int BARS = 16;
+    constexpr Chord MIDDLE[] = {{35, 59, 62, 66, 69}, {40, 59, 62, 64, 67}, {42, 57, 61, 64, 66}, {33, 57, 62, 64, 67},
+                                {35, 57, 59, 62, 66}, {43, 55, 59, 62, 66}, {40, 59, 62, 64, 67}, {33, 57, 62, 64, 67}};
+    constexpr int BARS = 32;
     Song song(66, BARS);
     Random chance(7);
     for (int bar = 0; bar < BARS; ++bar) {
-        const Chord& chord = CHORDS[bar % 8];
+        const bool isMiddle = bar / 8 == 2;
+        const Chord& chord = (isMiddle ? MIDDLE : CHORDS)[bar % 8];
         const double start = bar * 4;
         for (int i = 1; i < 5; ++i)
             song.add(start - 0.3, pad(chord[size_t(i)], song.seconds(5.2)), 0.2, i * 0.3 - 0.75);
@@ -66,12 +87,16 @@ static void hub(const std::string& path)
         for (double beat = 0; beat < 4; beat += 0.5) {
             const int key = chord[size_t(chance.whole(1, 5))] + 12 * chance.whole(0, 2);
             const double loud = chance.real(0.05f, 0.16f);
-            if (chance.real(0, 1) < (beat == std::floor(beat) ? 0.62 : 0.34))
+            if (chance.real(0, 1) < (beat == std::floor(beat) ? 0.62 : 0.34) * (isMiddle ? 0.6 : 1))
                 song.add(start + beat, pluck(key, 1.4, 0.5), loud, chance.real(-0.6f, 0.6f));
         }
     }
     song.tune(16, 0, 0.19, 0.15, glass);
     song.tune(48, 12, 0.13, -0.2, glass);
+    song.tune(64, 0, 0.1, -0.15, reed, ANSWER);
+    song.tune(80, 0, 0.2, 0.2, glass, ANSWER);
+    song.tune(96, -12, 0.12, 0.1, strings);
+    song.tune(96, 0, 0.15, -0.15, glass);
     song.save(path, 0.6, 0.1);
 }
 
@@ -117,34 +142,46 @@ static void road(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 64, 69}, {36, 55, 60, 64, 67}, {31, 59, 62, 67, 69}, {33, 57, 60, 64, 69},
                                 {38, 57, 62, 64, 69}, {36, 55, 60, 64, 67}, {34, 58, 62, 65, 70}, {33, 57, 61, 64, 69}};
-    constexpr int BARS = 24;
+    constexpr Chord MIDDLE[] = {{35, 57, 62, 66, 69}, {43, 55, 62, 67, 71}, {42, 57, 61, 64, 69}, {33, 57, 61, 64, 69},
+                                {40, 55, 62, 67, 71}, {43, 55, 62, 67, 71}, {33, 57, 62, 64, 69}, {33, 55, 61, 64, 69}};
+    constexpr int BARS = 48;
     Song song(122, BARS);
     Random chance(33);
     constexpr int RUN[] = {1, 3, 2, 4, 1, 3, 4, 2};
     for (int bar = 0; bar < BARS; ++bar) {
-        const Chord& chord = CHORDS[bar % 8];
+        // The steps alone, the tune, and both with more behind them; a rest, the answer, and all of it once more.
+        const int part = bar / 8;
+        const bool isRest = part == 3, isFull = part == 2 || part == 5;
+        const Chord& chord = (part == 3 || part == 4 ? MIDDLE : CHORDS)[bar % 8];
         const double start = bar * 4;
-        const int part = bar / 8; // the steps alone, the tune, and both with more behind them
         for (int i = 0; i < 8; ++i)
             song.add(start + i * 0.5, pluck(chord[size_t(RUN[i])] + (i == 5 ? 12 : 0), 0.32, 0.42), i % 4 ? 0.15 : 0.24,
                      i % 2 ? 0.4 : -0.3);
         for (auto [beat, up, loud] : {std::tuple{0.0, 0, 0.22}, {1.5, 0, 0.15}, {2.5, 7, 0.16}, {3.0, 0, 0.17}})
             song.add(start + beat, bass(chord[0] + up, 0.28), loud, 0.05);
         for (double beat : {0.0, 1.75, 2.0})
-            song.add(start + beat, drum(36, 0.26, 0.25), beat == 0 ? 0.34 : 0.22, -0.1);
-        for (double beat : {1.0, 3.0}) song.add(start + beat, noise(0.12, 900, 6000, 0.03), 0.22, 0.15);
+            if (!isRest || beat == 0) song.add(start + beat, drum(36, 0.26, 0.25), beat == 0 ? 0.34 : 0.22, -0.1);
+        for (double beat : {1.0, 3.0})
+            if (!isRest) song.add(start + beat, noise(0.12, 900, 6000, 0.03), 0.22, 0.15);
         if (bar % 4 == 3)
             for (int i = 0; i < 4; ++i)
                 song.add(start + 3 + i * 0.25, drum(43 - i * 2, 0.2, 0.4), 0.2 + i * 0.04, i * 0.3 - 0.45);
         for (int i = 0; i < 8; ++i)
             song.add(start + i * 0.5 + 0.25, noise(0.04, 6000, 13000, 0.01), chance.real(0.05f, 0.1f), 0.4);
         for (int i = 1; i < 5; ++i)
-            song.add(start, strings(chord[size_t(i)], song.seconds(3.8)), part == 2 ? 0.08 : 0.045, i * 0.35 - 0.85);
+            song.add(start, strings(chord[size_t(i)], song.seconds(3.8)), isFull || isRest ? 0.08 : 0.045,
+                     i * 0.35 - 0.85);
     }
     song.tune(32, 0, 0.17, -0.1, reed);
     // Over the B flat the tune has one, too.
     song.tune(48, 0, 0.15, 0.15, [](double key, double length) { return reed(key == 71 ? 70 : key, length); });
     song.tune(72, 0, 0.14, -0.15, strings);
+    song.tune(96, 0, 0.22, 0.15, glass, ANSWER);
+    song.tune(112, -12, 0.18, -0.15, strings, ANSWER);
+    song.tune(128, 0, 0.15, 0.1, reed, ANSWER);
+    song.tune(144, 0, 0.25, -0.1, brass, ANSWER);
+    song.tune(160, 0, 0.25, 0.1, brass);
+    song.tune(160, 12, 0.07, -0.2, strings);
     song.save(path, 0.28, 0.115);
 }
 
@@ -170,15 +207,7 @@ static void dark(const std::string& path)
                 song.add(start + beat, pluck(chord[size_t(chance.whole(1, 5))] + 12, 0.9, 0.4),
                          chance.real(0.06f, 0.14f), chance.real(-0.6f, 0.6f));
     }
-    for (auto [beat, loud] : {std::tuple{16.0, 0.13}, {48.0, 0.15}})
-        for (const Note& note : TUNE)
-            song.add(beat + note.beat,
-                     glass((note.key == 78   ? 77
-                            : note.key == 71 ? 70
-                                             : note.key) +
-                               12,
-                           song.seconds(note.length) + 0.5),
-                     loud, -0.15);
+    for (auto [beat, loud] : {std::tuple{16.0, 0.13}, {48.0, 0.15}}) song.tune(beat, 12, loud, -0.15, inMinor(glass));
     song.save(path, 0.5, 0.11);
 }
 
@@ -187,23 +216,25 @@ static void boss(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 65, 69}, {38, 57, 62, 65, 69}, {34, 58, 62, 65, 70}, {36, 55, 60, 64, 67},
                                 {38, 57, 62, 65, 69}, {41, 57, 60, 65, 69}, {31, 58, 62, 67, 70}, {33, 57, 61, 64, 69}};
-    constexpr int BARS = 32;
+    constexpr Chord MIDDLE[] = {{38, 57, 62, 65, 69}, {31, 58, 62, 67, 74}, {33, 57, 60, 64, 69}, {33, 57, 64, 69, 73},
+                                {34, 58, 62, 65, 70}, {41, 57, 60, 65, 72}, {31, 55, 62, 67, 70}, {33, 55, 61, 64, 69}};
+    constexpr int BARS = 56;
     Song song(138, BARS);
-    constexpr int RUN[] = {0, 0, 12, 0, 0, 7, 0, 3, 0, 0, 12, 0, 10, 7, 3, 0};
+    constexpr int RUN[] = {0, 0, 12, 0, 0, 7, 0, 3, 0, 0, 12, 0, 12, 7, 3, 0};
     for (int bar = 0; bar < BARS; ++bar) {
-        const Chord& chord = CHORDS[bar % 8];
+        // All in, the tune, a breath, and everything; the answer, another breath, and everything again.
+        const int part = bar / 8;
+        const bool isBreath = part == 2 || part == 5;
+        const Chord& chord = (part == 4 || part == 5 ? MIDDLE : CHORDS)[bar % 8];
         const double start = bar * 4;
-        const int part = bar / 8; // all in, the tune, a breath, and everything
         for (int i = 0; i < 16; ++i)
-            if (part != 2 || i % 4 == 0) {
-                int up = RUN[i];
-                if (up == 3 && (chord[0] == 34 || chord[0] == 36 || chord[0] == 41 || chord[0] == 33)) up = 4;
-                song.add(start + i * 0.25, bass(chord[0] + up, 0.13), i % 4 ? 0.11 : 0.18, 0.05);
-            }
+            if (!isBreath || i % 4 == 0)
+                song.add(start + i * 0.25, bass(chord[0] + (RUN[i] == 3 ? third(chord) : RUN[i]), 0.13),
+                         i % 4 ? 0.11 : 0.18, 0.05);
         for (int i = 1; i < 5; ++i)
-            song.add(start, strings(chord[size_t(i)], song.seconds(part == 2 ? 4.2 : 3.4)), part == 2 ? 0.14 : 0.08,
+            song.add(start, strings(chord[size_t(i)], song.seconds(isBreath ? 4.2 : 3.4)), isBreath ? 0.14 : 0.08,
                      i * 0.35 - 0.85);
-        if (part != 2) {
+        if (!isBreath) {
             for (double beat : {0.0, 1.5, 2.0, 3.5})
                 song.add(start + beat, drum(33, 0.3, 0.3), beat == 0 ? 0.42 : 0.27, -0.1);
             for (double beat : {1.0, 3.0}) {
@@ -214,21 +245,16 @@ static void boss(const std::string& path)
         } else if (bar % 2)
             for (int i = 0; i < 4; ++i)
                 song.add(start + 2 + i * 0.5, drum(38 + i * 2, 0.3, 0.2), 0.3 + i * 0.07, i * 0.3 - 0.5);
-        if (bar % 4 == 0 && part != 2) song.add(start, struck(50, 1.6, {1, 1.51, 2.37, 3.1, 4.2}, 0.8), 0.22, -0.4);
-        if (bar % 2 == 0 && part != 2)
+        if (bar % 4 == 0 && !isBreath) song.add(start, struck(50, 1.6, {1, 1.51, 2.37, 3.1, 4.2}, 0.8), 0.22, -0.4);
+        if (bar % 2 == 0 && !isBreath)
             for (int i = 1; i < 4; ++i) song.add(start, brass(chord[size_t(i)], 0.32), 0.13, 0.2);
     }
-    // The tune in minor.
-    for (auto [beat, up, loud] :
-         {std::tuple{32.0, 0, 0.2}, {48.0, 0, 0.2}, {64.0, 12, 0.09}, {96.0, 0, 0.17}, {112.0, 0, 0.2}})
-        for (const Note& note : TUNE) {
-            const int key = note.key == 78 ? 77 : note.key == 71 ? 70 : note.key;
-            if (up)
-                song.add(beat + note.beat, glass(key + up, song.seconds(note.length) + 0.5), loud, -0.2);
-            else
-                song.add(beat + note.beat, brass(key - 12, song.seconds(note.length)), loud, -0.1);
-        }
-    song.save(path, 0.26, 0.13);
+    for (int beat : {32, 48, 96, 112, 192, 208}) song.tune(beat, -12, 0.2, -0.1, inMinor(brass));
+    song.tune(64, 12, 0.1, -0.2, inMinor(glass));
+    song.tune(128, 0, 0.2, 0.15, inMinor(strings), ANSWER);
+    song.tune(160, 12, 0.13, 0.2, inMinor(glass), ANSWER);
+    song.tune(208, 0, 0.14, 0.2, inMinor(strings));
+    song.save(path, 0.26, 0.127);
 }
 
 // After a victory: the whole tune, then quieter while the player looks at the rewards.
