@@ -264,7 +264,10 @@ class Place:
                                "with": {"EnemySpawnPoint": {"spawnDirectionType": kind}}})
             # Both teams of a versus fight have their places from the start, named by side and number: S1P3.
             children += points if group in ("Around", "S1P", "S2P") else [{"name": group, "active": False, "children": points}]
-        return {"name": "EnemySpawnRoot", "use": "battle/stage/EnemySpawnRoot", "set": {"self.clip": look["music"], "self.mapFeatures": features}, "children": children}
+        values = {"self.clip": look["music"], "self.mapFeatures": features}
+        if "boss" in look:
+            values["self.bossMusic"] = look["boss"]
+        return {"name": "EnemySpawnRoot", "use": "battle/stage/EnemySpawnRoot", "set": values, "children": children}
 
 
 def distance(point, start, end):

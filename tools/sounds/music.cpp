@@ -257,6 +257,52 @@ static void boss(const std::string& path)
     song.save(path, 0.26, 0.127);
 }
 
+// For bosses at night and far out: the tune as it always was, but over B minor, and the drums limp.
+static void hush(const std::string& path)
+{
+    constexpr Chord CHORDS[] = {{35, 59, 62, 66, 71}, {42, 57, 61, 66, 73}, {40, 55, 59, 64, 67}, {38, 57, 62, 66, 69},
+                                {35, 59, 62, 66, 71}, {43, 59, 62, 67, 71}, {42, 57, 64, 69, 73}, {42, 58, 64, 66, 73}};
+    constexpr Chord MIDDLE[] = {{43, 59, 62, 67, 71}, {45, 57, 61, 64, 69}, {35, 59, 62, 66, 71}, {38, 57, 62, 66, 69},
+                                {40, 55, 59, 64, 71}, {43, 55, 59, 62, 67}, {42, 61, 64, 66, 71}, {42, 61, 64, 66, 70}};
+    constexpr int BARS = 48;
+    Song song(116, BARS);
+    for (int bar = 0; bar < BARS; ++bar) {
+        // The steps, the tune, and more of it; a breath, a march, and everything.
+        const int part = bar / 8;
+        const bool isBreath = part == 3;
+        const Chord& chord = (part == 3 || part == 4 ? MIDDLE : CHORDS)[bar % 8];
+        const double start = bar * 4;
+        for (auto [beat, up] : {std::tuple{0.0, 0}, {0.75, 0}, {1.5, 12}, {2.0, 0}, {2.75, 7}, {3.5, third(chord)}})
+            if (!isBreath || beat == 0 || beat == 1.5)
+                song.add(start + beat, bass(chord[0] + up, 0.3), beat == 0 ? 0.19 : 0.14, -0.05);
+        for (int i = 1; i < 5; ++i)
+            song.add(start, strings(chord[size_t(i)], song.seconds(4.1)), part == 2 || part == 5 ? 0.11 : 0.08,
+                     0.85 - i * 0.35);
+        song.add(start, drum(31, 0.4, 0.3), 0.42, 0.1);
+        song.add(start + 0.75, drum(31, 0.3, 0.2), 0.26, 0.1);
+        // A clock that somebody stops.
+        for (int i = 0; i < (bar % 4 == 3 ? 5 : 8); ++i)
+            song.add(start + i * 0.5, struck(86, 0.08, {1, 1.8, 2.6}, 0.6), i % 2 ? 0.05 : 0.09, i % 2 ? 0.5 : -0.5);
+        if (isBreath) continue;
+        song.add(start + 2, noise(0.2, 500, 6000, 0.05), 0.36, -0.1);
+        song.add(start + 2, drum(43, 0.25, 0.5), 0.36, -0.2);
+        song.add(start + 2.75, drum(31, 0.3, 0.2), 0.26, 0.1);
+        if (part > 3)
+            for (double beat : {1.5, 3.5}) song.add(start + beat, drum(48 - beat * 2, 0.2, 0.4), 0.24, 0.4);
+    }
+    song.tune(32, -12, 0.2, -0.1, brass);
+    song.tune(48, 0, 0.15, 0.15, reed, ANSWER);
+    song.tune(64, 0, 0.16, 0.15, strings);
+    song.tune(80, -12, 0.2, -0.1, brass, ANSWER);
+    song.tune(96, 12, 0.13, 0.2, glass);
+    song.tune(112, 0, 0.14, -0.2, glass, ANSWER);
+    song.tune(128, -12, 0.17, 0.1, reed);
+    song.tune(160, -12, 0.2, -0.1, brass);
+    song.tune(160, 0, 0.12, 0.2, strings);
+    song.tune(176, 0, 0.25, -0.1, brass, ANSWER);
+    song.save(path, 0.35, 0.127);
+}
+
 // After a victory: the whole tune, then quieter while the player looks at the rewards.
 static void victory(const std::string& path)
 {
@@ -326,5 +372,6 @@ void makeMusic(const std::string& folder)
     road(folder + "/Road.ogg");
     dark(folder + "/Dark.ogg");
     boss(folder + "/Boss.ogg");
+    hush(folder + "/Hush.ogg");
     victory(folder + "/Victory.ogg");
 }

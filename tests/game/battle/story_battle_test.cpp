@@ -1,5 +1,6 @@
 #include "battle_course.h"
 
+#include "engine/audio/sound_source.h"
 #include "game/battle/minds/ui_scene_battle.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/modes/battle_story_manager.h"
@@ -55,6 +56,15 @@ TEST_F(StoryBattle, GoesFromItsPreparationToItsVictoryByItself)
         [&] { return !battle && BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }));
     EXPECT_EQ(state->battleStageInfo, stage);
     EXPECT_NE(state->battleRecord, record);
+}
+
+TEST_F(StoryBattle, ABossBringsTheMusicOfItsPlace)
+{
+    openBattle("Tarvex_StoryBattleScene", STUBBORN, 1, EnemyDieEventEnum::NONE, NPCType::Boss);
+    const Ref<SoundClip> song = makeAsset<SoundClip>(std::vector<int16_t>(8000), 1, 8000);
+    World::current().find("EnemySpawnRoot")->get<EnemySpawner>()->bossMusic = song;
+    const auto* music = World::current().find("BattleManager")->findChild("Music")->get<SoundSource>();
+    EXPECT_TRUE(waitFor([&] { return music->clip == song; }));
 }
 
 TEST_F(StoryBattle, EndsAtItsLimitOnceAndStandsStillInAPause)

@@ -1,3 +1,4 @@
+#include "engine/audio/sound_clip.h"
 #include "engine/time/clocks.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
@@ -6,6 +7,7 @@
 #include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/modes/displays.h"
+#include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/unit_spawned.h"
 #include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
@@ -59,7 +61,10 @@ void BattleManager::OnBossSpawn(UnitSpawned* unitSpawned)
 {
     bossSpawnEvent();
     bossUnitSpawnedEvent(unitSpawned);
-    if (m_BossBgm && m_AudioControl) m_AudioControl->PlayMusic(m_BossBgm, true);
+    if (m_BossBgm && m_AudioControl) {
+        const EnemySpawner* place = m_EnemySpawnerRoot.get();
+        m_AudioControl->PlayMusic(place && place->bossMusic ? place->bossMusic : m_BossBgm, true);
+    }
     Unit* unit = unitSpawned->get<Unit>();
     const auto* attrib = unit ? unit->get<NPCAttribCPN>() : nullptr;
     if (isRunning() && attrib && attrib->npcType() == NPCType::Boss)

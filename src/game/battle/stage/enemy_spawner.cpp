@@ -1,5 +1,6 @@
 #include "game/battle/stage/enemy_spawner.h"
 
+#include "engine/audio/sound_clip.h"
 #include "engine/object/scene_object.h"
 #include "engine/object/world.h"
 #include "engine/scene/scenes.h"
@@ -20,7 +21,7 @@ DESCRIBE(EnemySpawner)
 {
     FIELDS(isSceneSpawner);
     OPTIONAL_FIELDS(spawnerExtraPrefab, npcUnitPrefab, npcBossUnitPrefab, chestPrefab, helperUnitPrefab, mapFeatures,
-                    spawnProgramme);
+                    bossMusic, spawnProgramme);
 }
 
 void EnemySpawner::created()

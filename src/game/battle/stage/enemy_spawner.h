@@ -9,6 +9,7 @@
 class ChestSpawned;
 class EnemySpawnerExtra;
 class EnemySpawnPoint;
+class SoundClip;
 class UnitSpawned;
 
 // Spawns the enemies of a stage by its programme and raises events about its progress. Each map has one, on the object
@@ -43,6 +44,7 @@ public:
     Ref<SceneObject> chestPrefab;
     Ref<SceneObject> helperUnitPrefab;
     std::vector<Ref<SceneObject>> mapFeatures; // parts of the map that can be switched
+    Ref<SoundClip> bossMusic;                  // of this place, instead of the battle's
     bool isSceneSpawner = false;
     Ref<EnemySpawnProgramme> spawnProgramme;
 
