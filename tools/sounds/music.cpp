@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <future>
 #include <tuple>
 
 namespace {
@@ -366,12 +367,11 @@ static void title(const std::string& path)
 
 void makeMusic(const std::string& folder)
 {
-    title(folder + "/Title.ogg");
-    hub(folder + "/Hub.ogg");
-    city(folder + "/City.ogg");
-    road(folder + "/Road.ogg");
-    dark(folder + "/Dark.ogg");
-    boss(folder + "/Boss.ogg");
-    hush(folder + "/Hush.ogg");
-    victory(folder + "/Victory.ogg");
+    const std::pair<const char*, void (*)(const std::string&)> PIECES[] = {
+        {"Title", title}, {"Hub", hub},   {"City", city}, {"Road", road},
+        {"Dark", dark},   {"Boss", boss}, {"Hush", hush}, {"Victory", victory}};
+    std::vector<std::future<void>> recordings; // all at once, they take long
+    for (auto [name, piece] : PIECES)
+        recordings.push_back(std::async(std::launch::async, piece, folder + "/" + name + ".ogg"));
+    for (std::future<void>& recording : recordings) recording.get();
 }
