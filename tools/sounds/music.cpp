@@ -190,16 +190,19 @@ static void road(const std::string& path)
 static void dark(const std::string& path)
 {
     constexpr Chord CHORDS[] = {{38, 57, 62, 65, 69}, {34, 57, 62, 65, 70}, {31, 58, 62, 65, 67}, {33, 57, 61, 64, 67}};
-    constexpr int BARS = 20;
+    constexpr int ORDER[] = {0, 1, 2, 3, 0, 1, 2, 3, 2, 0, 1, 3, 2, 0, 1, 3, 0, 1, 2, 3}; // two bars each
+    constexpr int BARS = 40;
     Song song(100, BARS);
     Random chance(45);
     for (int bar = 0; bar < BARS; ++bar) {
-        const Chord& chord = CHORDS[bar / 2 % 4];
+        const Chord& chord = CHORDS[ORDER[bar / 2]];
+        const bool isRest = bar / 8 == 2;
         const double start = bar * 4;
-        for (int i = 0; i < 8; ++i)
+        for (int i = 0; i < 8; i += isRest ? 4 : 1)
             song.add(start + i * 0.5, bass(chord[0] + (i == 6 ? 12 : 0), 0.2), i % 4 ? 0.09 : 0.18, 0.05);
-        for (double beat : {0.0, 0.75, 2.5}) song.add(start + beat, drum(33, 0.34, 0.2), beat == 0 ? 0.36 : 0.2, -0.1);
-        song.add(start + 2, struck(57, 0.5, {1, 1.8, 2.6}, 0.6), 0.12, 0.3);
+        for (double beat : {0.0, 0.75, 2.5})
+            if (!isRest || beat == 0) song.add(start + beat, drum(33, 0.34, 0.2), beat == 0 ? 0.36 : 0.2, -0.1);
+        if (!isRest) song.add(start + 2, struck(57, 0.5, {1, 1.8, 2.6}, 0.6), 0.12, 0.3);
         if (bar % 2 == 0)
             for (int i = 1; i < 5; ++i)
                 song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(8.6)), 0.13, i * 0.3 - 0.75);
@@ -208,7 +211,10 @@ static void dark(const std::string& path)
                 song.add(start + beat, pluck(chord[size_t(chance.whole(1, 5))] + 12, 0.9, 0.4),
                          chance.real(0.06f, 0.14f), chance.real(-0.6f, 0.6f));
     }
-    for (auto [beat, loud] : {std::tuple{16.0, 0.13}, {48.0, 0.15}}) song.tune(beat, 12, loud, -0.15, inMinor(glass));
+    song.tune(32, 12, 0.14, -0.15, inMinor(glass));
+    song.tune(80, 0, 0.16, 0.15, inMinor(glass), ANSWER);
+    song.tune(112, 0, 0.1, -0.1, inMinor(reed), ANSWER);
+    song.tune(128, 12, 0.16, -0.15, inMinor(glass));
     song.save(path, 0.5, 0.11);
 }
 
