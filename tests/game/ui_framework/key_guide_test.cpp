@@ -66,6 +66,28 @@ TEST_F(Keys, LeadFromTheHomeScreenToTheRoadAndThroughADialog)
     EXPECT_TRUE(sees(say(PopupText::LEAVE_GAME)));
 }
 
+TEST_F(Keys, PressAtOnceWhereThereIsNoChoice)
+{
+    GameConfig::EnableOnlineMode = false;
+    openScene("Tarvex_LoginScene");
+    ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::TAP_TO_START)); }));
+    engine.run(1);
+    press("Return");
+    waitForHub();
+
+    player.tap("Launch");
+    ASSERT_TRUE(arrives("StagePanel"));
+    popups().ConfirmCustom("Done.", "Ok", {});
+    engine.run(0.8);
+    press("Return");
+    EXPECT_FALSE(popups().IsAnyPopupDispay());
+
+    player.tap("TitleBar/Back");
+    ASSERT_TRUE(arrives("IndexPanel"));
+    press("Return");
+    EXPECT_EQ(shown(), "IndexPanel") << "among several, the first key only selects one";
+}
+
 TEST_F(Keys, OfAGamepadLeadTheSameWay)
 {
     const auto push = [this](float x, float y) {

@@ -37,6 +37,7 @@ private:
     bool GoBack();
     void Sound(SceneObject& pressed) const;
     UIControl* first() const;
+    UIControl* onlyChoice() const;
     UIControl* Successor();
     void ShowRing(const UIControl* around);
 
@@ -99,6 +100,7 @@ void KeyGuide::Watch()
 
 void KeyGuide::UpdateModule()
 {
+    const bool wasByKeys = s_IsByKeys;
     Watch();
     m_IsMuted = false;
     Input& input = ::input();
@@ -114,6 +116,8 @@ void KeyGuide::UpdateModule()
         m_WaitsForRest = isPushed();
         m_IsMuted = true;
     }
+    if (!wasByKeys && input.button("Submit").wentDown && !controlOf(system().selected()))
+        if (const UIControl* control = onlyChoice()) system().select(&control->object());
     if (!controlOf(system().selected())) {
         if (!isPushed() && !input.button("Submit").wentDown) return;
         m_WaitsForRest = m_IsMuted = true;
@@ -246,6 +250,20 @@ UIControl* KeyGuide::first() const
         best = control;
     }
     return best;
+}
+
+// The first key after fingers or a mouse only shows the ring, lest it press what nobody meant. It presses this one at
+// once: any touch of the screen would do the same, or there is nothing else but the cross of a dialog.
+UIControl* KeyGuide::onlyChoice() const
+{
+    UIControl* first = this->first();
+    if (!first || KeyWay::fillsScreen(*first)) return first;
+    const std::vector<UIControl*> stops = KeyWay::stops();
+    const bool isAlone = std::all_of(stops.begin(), stops.end(), [&](const UIControl* stop) {
+        const bool isCross = saysNo(*stop) && (stop->object().name() == "Close" || KeyWay::fillsScreen(*stop));
+        return stop == first || isCross || onlyTellsOfItself(*stop);
+    });
+    return isAlone ? first : nullptr;
 }
 
 // The control to select when the last one has disappeared. The nearest one with the same parent: it may be the other
