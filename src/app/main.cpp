@@ -53,6 +53,14 @@ static bool savePictureOfLayout(Engine& engine, Content& content, const Options&
     return saveLayoutPicture(engine, content, *options.layout, *options.pictures + "/" + name + ".png");
 }
 
+// False, and told, if there is no such scene.
+static bool opens(Engine& engine, const std::string& scene)
+{
+    const SceneRequest request = engine.scenes().open(scene);
+    engine.step(0);
+    return !request.failed();
+}
+
 // While the game does nothing but load, the next frame begins as soon as there is something for it to do.
 static bool isAwaited()
 {
@@ -129,8 +137,8 @@ int main(int argc, char** argv)
         if (options.layout && options.pictures) return savePictureOfLayout(engine, *content, options) ? 0 : 1;
         if (options.layout)
             showLayout(engine, *content, *options.layout);
-        else
-            engine.scenes().open(options.scene);
+        else if (!opens(engine, options.scene))
+            return 1;
         run(engine, options);
         return 0;
     } catch (const std::exception& error) {
