@@ -16,6 +16,15 @@ static Graphics* theGraphics = nullptr;
 Graphics::Graphics() = default;
 Graphics* Graphics::current() { return theGraphics; }
 
+static const std::string NO_DRAWING = "The game draws with OpenGL ES 3, which this display does not offer";
+
+// Without any driver the library ends the program by itself, with numbers that tell players nothing.
+static bool isOpeningWindow = false;
+static void tellWhyItEnds()
+{
+    if (isOpeningWindow) Log::error(NO_DRAWING + ". Is there a driver? Mesa's is in the package libgl1-mesa-dri.");
+}
+
 std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width, int height)
 {
     // Without a display the library would print errors, or choose a driver that shows nothing.
@@ -39,13 +48,14 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
         height = free.h * 9 / 10;
     }
     std::unique_ptr<Graphics> graphics(new Graphics);
+    std::atexit(tellWhyItEnds);
+    isOpeningWindow = true;
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     graphics->m_Window = window;
     if (window) graphics->m_Context = SDL_GL_CreateContext(window);
-    if (!graphics->m_Context)
-        throw std::runtime_error("The game draws with OpenGL ES 3, which this display does not offer: " +
-                                 std::string(SDL_GetError()));
+    isOpeningWindow = false;
+    if (!graphics->m_Context) throw std::runtime_error(NO_DRAWING + ": " + SDL_GetError());
     SDL_GL_SetSwapInterval(1);
     Device::Screen& screen = device().screen;
     SDL_GL_GetDrawableSize(window, &screen.width, &screen.height);
