@@ -56,6 +56,22 @@ TEST_F(Rules, WhoHasSavedForYearsLosesNothingWhenMoreComes)
     EXPECT_EQ(mine().own("Cash"), 2'147'483'647);
 }
 
+TEST_F(Rules, WhatLayInSeveralLettersIsToldAsOneSum)
+{
+    std::vector<int> ids;
+    for (const Gift& gift : {Gift{"CASH", 0, 300}, {"ENERGY", 0, 5}, {"CASH", 0, 200}}) {
+        mine().post("", gift, server.realm.date());
+        ids.push_back(mine().rows("PlayerMailInfo").rbegin()->first);
+    }
+    const int cash = mine().own("Cash");
+    const auto take = asked<CmdGetMailItem>([&](auto& data) { data.MailIdList = ids; });
+    ASSERT_EQ(send(take), "ok");
+    std::vector<int> told;
+    for (const ResourceData& gift : take->Result().ConsumeItem) told.push_back(gift.Qty);
+    EXPECT_EQ(told, (std::vector{500, 5}));
+    EXPECT_EQ(mine().own("Cash"), cash + 500);
+}
+
 TEST_F(Rules, APackageThatIsBoughtOutStaysSoAfterTheNextSignIn)
 {
     mine().record("PlayerInfo").set("Pibocoin", 1000);

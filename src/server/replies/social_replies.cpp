@@ -91,6 +91,21 @@ static Json mails(Turn& turn)
     return object({{"PlayerMailInfo", turn.me.tableOf("PlayerMailInfo", &next)}});
 }
 
+// What lay in several letters is told as one sum.
+static Json summed(const Json& given)
+{
+    std::vector<Gift> sums;
+    for (const Gift& gift : giftsOf(rowsOf(given))) {
+        const auto same =
+            std::ranges::find_if(sums, [&](const Gift& sum) { return sum.type == gift.type && sum.id == gift.id; });
+        if (same == sums.end())
+            sums.push_back(gift);
+        else
+            same->qty += gift.qty;
+    }
+    return resources(sums);
+}
+
 static Json takeMails(Turn& turn)
 {
     std::vector<std::vector<std::string>> taken;
@@ -102,7 +117,7 @@ static Json takeMails(Turn& turn)
         gifts.push_back({mail->text("ResourceType"), mail->number("ResourceId"), mail->number("Qty")});
         turn.me.remove("PlayerMailInfo", id);
     }
-    return object({{"ConsumeMail", table("MailId", taken)}, {"ConsumeItem", turn.me.give(gifts)}});
+    return object({{"ConsumeMail", table("MailId", taken)}, {"ConsumeItem", summed(turn.me.give(gifts))}});
 }
 
 static Json mailOverview(Turn& turn)
