@@ -32,8 +32,7 @@ static Json activitiesFor(const Realm& realm, const Account& account)
         const std::string id = packages[row][0].text(), count = account.notes.text("ComboGift" + id);
         if (!count.empty()) records.append(list({id, count, count, count}));
     }
-    Json recharges = all["DayContinueRecharge"];
-    recharges.add("Record", daysOfRecharge(realm, account));
+    if (Json recharges = all["DayContinueRecharge"]) recharges.add("Record", daysOfRecharge(realm, account));
     return all;
 }
 

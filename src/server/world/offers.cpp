@@ -259,9 +259,11 @@ static Json calendar(const Date& today)
 Json Realm::eventStages() const
 {
     const std::string start = date(BEGAN), end = date(ENDS);
-    const Round pay = roundOf("DoublePay", now());
-    std::vector<std::vector<std::string>> rows{
-        {"10101", dateAt(pay.begin(0)), dateAt(endOf(pay)), "1", "200", "0", "0"}};
+    std::vector<std::vector<std::string>> rows;
+    if (offered("seasons").member("DoublePay")) {
+        const Round pay = roundOf("DoublePay", now());
+        rows.push_back({"10101", dateAt(pay.begin(0)), dateAt(endOf(pay)), "1", "200", "0", "0"});
+    }
     const auto open = [&](int stage, const std::string& from, const std::string& until) {
         rows.push_back({std::to_string(stage), from, until, "0", stage % 2 ? "150" : "0", "0", "0"});
     };
@@ -324,9 +326,10 @@ Json Realm::activities(int day) const
 {
     Json all = Teller(*this, day).tell(offered("activities"));
     const Json units = strongerUnits("BonusDamage");
-    Json night = all["SpecialEventStage"], stage = night["SpecialEventSetting"];
-    stage.add("StageId", std::to_string(stageOf(StageType::SpecialEventStage)));
-    night.add("BonusUnitGroup", units);
+    if (Json night = all["SpecialEventStage"]) {
+        night["SpecialEventSetting"].add("StageId", std::to_string(stageOf(StageType::SpecialEventStage)));
+        night.add("BonusUnitGroup", units);
+    }
     all.add("DayGift", calendar(clock()));
     all.add("EventStage", eventStages());
     all.add("CoopBattleEvent", coopBattle(*this, units));

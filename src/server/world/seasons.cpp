@@ -21,6 +21,16 @@ void refuseUnlessOpen(const Turn& turn, const std::string& event)
     refuseUnless(now < turn.realm.endOf(roundOf(event, now)), PopupText::EVENT_OVER);
 }
 
+// The row in the timetable of one of the activities, as the offer names it. What is not on offer any more is over with
+// the day.
+static std::string seasonOf(const char* section)
+{
+    const Authored* offer = offered("activities").member(section);
+    const Authored* season = offer ? offer->member("season") : nullptr;
+    if (season) return season->word;
+    return offered("seasons").member(section) ? section : "EachDay";
+}
+
 // ---- progress that no record counts, in the unit of the steps
 
 static std::vector<Row> recharges(const Account& me, const Date& since)
@@ -55,7 +65,7 @@ static Json daysOfRecharge(const Account& me, const Date& since)
 }
 Json daysOfRecharge(const Realm& realm, const Account& account)
 {
-    const Round season = roundOf("DayContinueRecharge", realm.now());
+    const Round season = roundOf(seasonOf("DayContinueRecharge"), realm.now());
     return daysOfRecharge(account, Date::parse(Realm::dateAt(season.begin(0))));
 }
 
@@ -116,14 +126,7 @@ struct Seasonal {
     bool isLost = false;                                                       // unclaimed prizes are not mailed
     const char* notes = section; // what the player's notes about it start with
 
-    // Its row in the timetable, as the offer names it. What is not on offer any more is over with the day.
-    std::string season() const
-    {
-        const Authored* offer = offered("activities").member(section);
-        const Authored* season = offer ? offer->member("season") : nullptr;
-        if (season) return season->word;
-        return offered("seasons").member(section) ? section : "EachDay";
-    }
+    std::string season() const { return seasonOf(section); }
     int count(const Account& me) const
     {
         if (counted.record) return me.about(counted.record).number(counted.field);

@@ -49,6 +49,7 @@ static const std::vector<RoundRow>& rounds()
             {"EventStage", {2, 8}},         // closed, open
         };
         for (const auto& [name, when] : offered("seasons").members) all.push_back(season(name, when.word));
+        all.push_back(season("EachDay", "MONDAY 1")); // unless they have it; what is not on offer ends with the day
         return all;
     }();
     return ROUNDS;
