@@ -125,7 +125,7 @@ static void restCrew(Turn& turn, const Guild& guild)
 {
     if (turn.me.notes.number("FrontRound") == guild.frontRound) return;
     turn.me.notes.set("FrontRound", guild.frontRound);
-    for (const auto& [name, count] : std::map(turn.me.notes.values()))
+    for (const auto& [name, count] : Row::Values(turn.me.notes.values()))
         if (name.starts_with("Down") || name.starts_with("Mended")) turn.me.notes.set(name, 0);
 }
 

@@ -334,19 +334,16 @@ Json recordOf(const Row& row)
 
 Json Account::takeChanges()
 {
+    if (std::exchange(m_HasAllChanged, false)) {
+        for (const auto& [name, row] : m_Records) m_ChangedRecords.insert(name);
+        for (const auto& [name, rows] : m_Tables)
+            for (const auto& [key, row] : rows) m_ChangedRows[name].insert(key);
+    }
     Json changes = Json::object();
     for (const std::string& name : std::exchange(m_ChangedRecords, {})) changes.add(name, recordOf(m_Records[name]));
     for (const auto& [name, keys] : std::exchange(m_ChangedRows, {}))
         changes.add(name, tableOf(name, name == "DayShiftedGoldcoinRechargeList" ? nullptr : &keys));
     return changes;
-}
-
-void Account::tellEverything()
-{
-    isSought = true;
-    for (const auto& [name, row] : m_Records) m_ChangedRecords.insert(name);
-    for (const auto& [name, rows] : m_Tables)
-        for (const auto& [key, row] : rows) m_ChangedRows[name].insert(key);
 }
 
 Json Account::everything() const

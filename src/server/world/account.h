@@ -6,6 +6,7 @@
 #include "server/world/json_parts.h"
 #include "server/world/kept.h"
 
+#include <boost/container/flat_map.hpp>
 #include <map>
 #include <set>
 
@@ -40,7 +41,8 @@ public:
         for (const auto& [name, value] : values) set(name, value);
     }
     void add(std::string_view name, int value); // stops at the largest number
-    using Values = std::map<std::string, std::string, std::less<>>;
+    // An account has thousands: a std::map of them takes twice the memory.
+    using Values = boost::container::flat_map<std::string, std::string, std::less<>>;
     const Values& values() const { return m_Values; }
     template<class Page>
     void keep(Page& page)
@@ -163,7 +165,7 @@ public:
     Json takeChanges();
     Json everything() const;
     Json tableOf(const std::string& name, const std::set<int>* keys) const; // nullptr: all rows
-    void tellEverything(); // sends the whole account with the next reply
+    void tellEverything() { isSought = m_HasAllChanged = true; } // sends the whole account with the next reply
     template<class Page>
     void keep(Page& page)
     {
@@ -183,6 +185,7 @@ private:
     std::map<std::string, double> m_Recovered; // when energy was last restored, by kind; only while some is missing
     std::map<std::string, std::set<int>> m_ChangedRows;
     std::set<std::string> m_ChangedRecords;
+    bool m_HasAllChanged = false;
 };
 
 Json resources(const std::vector<Gift>& gifts);

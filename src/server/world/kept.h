@@ -68,7 +68,7 @@ concept KeptList = requires(T& value)
 }
 &&!std::same_as<std::remove_const_t<T>, Json> && !std::same_as<std::remove_const_t<T>, std::string>;
 
-inline std::string keptKey(const std::string& key) { return key; }
+inline const std::string& keptKey(const std::string& key) { return key; }
 inline std::string keptKey(int key) { return std::to_string(key); }
 
 template<class T>
@@ -121,6 +121,7 @@ void fromKept(const Json& kept, T& value)
         // Maps by name keep entries that are missing in the file, as new versions may have added them. Maps by number
         // hold the player's things: what is missing there is gone.
         if constexpr (Number<typename T::key_type>) value.clear();
+        if constexpr (requires { value.reserve(0); }) value.reserve(kept.size());
         for (size_t i = 0; i < kept.size(); ++i) {
             typename T::key_type key{};
             fromKept(kept.key(i), key);
@@ -133,6 +134,10 @@ void fromKept(const Json& kept, T& value)
             fromKept(element, one);
             value.insert(one);
         }
+    } else if constexpr (std::same_as<T, std::vector<Json>>) {
+        value.clear();
+        const Json own = Json::parse(kept.write()); // parts of the page would keep the whole of it in memory
+        for (const Json& element : own) value.push_back(element);
     } else if constexpr (KeptList<T>) {
         if constexpr (requires { value.resize(0); }) value.clear(), value.resize(kept.size());
         for (size_t i = 0; i < std::min(kept.size(), value.size()); ++i) fromKept(kept[i], value[i]);

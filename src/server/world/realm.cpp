@@ -304,7 +304,7 @@ void Realm::newDay(Account& account) const
     Row& today = account.record("PlayerDailyInfo");
     const int days = today.number("ResetCount");
     // Every field has to be sent: the game keeps the old value of a missing one.
-    for (const auto& [name, value] : std::map(today.values())) today.set(name, readNumber<int>(value) ? "0" : "");
+    for (const auto& [name, value] : Row::Values(today.values())) today.set(name, readNumber<int>(value) ? "0" : "");
     today.set("IsNewStatus", "true");
     today.set("DailyVipLevel", ""); // so that grantVip sets the day's limits anew
     today.set("NextResetTime", nextDailyReset(clock()).text());

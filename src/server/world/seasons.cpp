@@ -203,7 +203,7 @@ static void beginAnew(Account& me, const Seasonal& event)
         me.noted(*event.feature).set("RecordCounter", 0);
     }
     if (event.counted.record) me.record(event.counted.record).set(event.counted.field, 0);
-    for (const auto& [note, value] : std::map(me.notes.values()))
+    for (const auto& [note, value] : Row::Values(me.notes.values()))
         if (note.starts_with(event.notes)) me.notes.set(note, "");
 }
 
