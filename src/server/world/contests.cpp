@@ -182,17 +182,13 @@ void keepUpWithGoals(const Realm& realm, Account& account, const std::string& le
 
 // What the guild has done together counts for each who fought: by its damage, and by his place in it, more for the
 // three best guilds.
-static void closeForGuild(const Realm& realm, Account& account, int round)
+static void closeForGuild(const Realm& realm, Account& account, int round, const std::map<int, Standings>& guilds)
 {
     const int code = account.own("FriendCode"), own = realm.guildOf(code);
     if (!own) return;
     std::map<int, int> damage;
-    Standings members;
-    for (const Standing& one : standingsAt(realm, contestOf("XServerBoss"), round, 1, 0)) {
-        const int guild = realm.guildOf(one.friendCode);
-        damage[guild] += one.score;
-        if (guild == own) members.push_back(one);
-    }
+    for (const auto& [guild, members] : guilds)
+        for (const Standing& one : members) damage[guild] += one.score;
     for (const Stranger& one : strangersAt(account, round, 1)) damage[one.guild] += one.score;
     const auto better =
         std::ranges::count_if(damage, [&](const auto& guild) { return guild.first && guild.second > damage[own]; });
@@ -200,23 +196,9 @@ static void closeForGuild(const Realm& realm, Account& account, int round)
     const char* const MORE[] = {"GuildRankOneModifier", "GuildRankTwoModifier", "GuildRankThreeModifier"};
     const int percent = better < 3 ? offer["EventInfo"][MORE[better]].as<int>().value_or(100) : 100;
     const std::string LETTER = words("跨服首领的公会奖励。", "What your guild has won from the cross-server boss.");
-    sendPrizes(realm, account, LETTER, offer["GuildRankRewardGroup"], placeIn(members, code), percent);
+    sendPrizes(realm, account, LETTER, offer["GuildRankRewardGroup"], placeIn(guilds.at(own), code), percent);
 
     sendGoals(realm, account, LETTER, rowsOf(offer["AccDamageRewardGroup"]), "AccDamage", 0, damage[own]);
-}
-
-// Pays a player for a round that is over.
-static void close(const Realm& realm, const Contest& contest, Account& account, int round)
-{
-    const int score = scoreOf(account, contest, round), code = account.friendCode();
-    if (score <= 0) return;
-    const std::string_view name = contest.name;
-    int place = placeIn(standingsAt(realm, contest, round, 1, name == "FactionWar" ? sideOf(code, round) : 0), code);
-    if (name == "XServerBoss")
-        for (const Stranger& one : strangersAt(account, round, 1)) place += one.score > score;
-    if (place >= 0)
-        sendPrizes(realm, account, words(contest.chinese, contest.english), realm.prizes(contest.prize), place);
-    if (name == "XServerBoss") closeForGuild(realm, account, round);
 }
 
 bool Contest::isFoughtAt(int stage) const
@@ -239,6 +221,34 @@ static bool isInTime(const Realm& realm, const Account& account)
     return std::abs(int(realm.now() / 60) - account.notes.number("FightMinute")) < LONGEST_FIGHT;
 }
 
+// Pays players for a round that is over.
+static void pay(Realm& realm, const Contest& contest, int round, const std::vector<int>& players)
+{
+    std::vector<Account*> fighters;
+    for (int id : players) {
+        Account& account = *realm.account(id);
+        if (fightsFor(contest, account) == round) account.battle = 0; // what he might still tell comes too late
+        account.notes.set(contest.note("Paid"), round);
+        if (scoreOf(account, contest, round) > 0) fighters.push_back(&account);
+    }
+    if (fighters.empty()) return;
+    const std::string_view name = contest.name;
+    const auto sideAt = [&](int friendCode) { return name == "FactionWar" ? sideOf(friendCode, round) : 0; };
+    std::map<int, Standings> sides, guilds;
+    for (const Standing& one : standingsAt(realm, contest, round, 1, 0)) {
+        sides[sideAt(one.friendCode)].push_back(one);
+        if (name == "XServerBoss") guilds[realm.guildOf(one.friendCode)].push_back(one);
+    }
+    for (Account* account : fighters) {
+        const int score = scoreOf(*account, contest, round), code = account->friendCode();
+        int place = placeIn(sides[sideAt(code)], code);
+        if (name == "XServerBoss")
+            for (const Stranger& one : strangersAt(*account, round, 1)) place += one.score > score;
+        sendPrizes(realm, *account, words(contest.chinese, contest.english), realm.prizes(contest.prize), place);
+        if (name == "XServerBoss") closeForGuild(realm, *account, round, guilds);
+    }
+}
+
 // All at once, when the last fight that began in time is over: until then it may change everybody's place.
 static void closeForAll(Realm& realm, const Contest& contest)
 {
@@ -249,8 +259,9 @@ static void closeForAll(Realm& realm, const Contest& contest)
     std::map<int, std::vector<int>> unpaid; // players by round
     for (const Account* player : realm.players()) {
         const auto note = [&](const char* what) { return player->notes.number(contest.note(what)); };
-        const int last = note("LastRound"), latest = note("Round"), paid = note("Paid");
+        const int latest = note("Round"), paid = note("Paid");
         if (paid == latest) continue;
+        const int last = note("LastRound");
         if (last && paid != last) unpaid[last].push_back(player->id);
         if (latest != now.number || isOver) unpaid[latest].push_back(player->id);
     }
@@ -259,12 +270,7 @@ static void closeForAll(Realm& realm, const Contest& contest)
             if (const Account& player = *std::as_const(realm).account(id);
                 fightsFor(contest, player) == round && isInTime(realm, player))
                 return;
-        for (int id : players) {
-            Account& account = *realm.account(id);
-            if (fightsFor(contest, account) == round) account.battle = 0; // what he might still tell comes too late
-            close(realm, contest, account, round);
-            account.notes.set(contest.note("Paid"), round);
-        }
+        pay(realm, contest, round, players);
     }
     realm.closed[contest.name] = over;
 }
@@ -288,19 +294,22 @@ static void closeSeasons(Realm& realm, Account& visitor)
 {
     const Round now = roundOf("WorldBossSeason", realm.now());
     const int season = now.number;
-    std::vector<Account*> over, paid;
-    if (std::exchange(realm.closed["WorldBossSeason"], season - 1) != season - 1) {
-        for (const Account* player : realm.players())
-            if (player->own("WorldBossSeasonId") != season) over.push_back(realm.account(player->id));
-    } else if (visitor.own("WorldBossSeasonId") != season) {
-        over.push_back(&visitor);
+    std::vector<const Account*> players{&visitor};
+    if (std::exchange(realm.closed["WorldBossSeason"], season - 1) != season - 1) players = realm.players();
+    std::vector<Account*> over;
+    std::set<int> paid;
+    for (const Account* player : players) {
+        const int before = player->own("WorldBossSeasonId");
+        const double week = now.next() - now.begin(0), begin = now.begin(0) - (season - before) * week;
+        if (before == season) continue;
+        // Neither newcomers nor those who stayed away have been there last week. They begin this one when they come.
+        const bool wasThere = before > 1 && player->seen() >= begin;
+        if (wasThere) paid.insert(player->id);
+        if (wasThere || player == &visitor) over.push_back(realm.account(player->id));
     }
     std::map<int, int> leaders; // by season
     for (Account* account : over) {
         const int before = account->own("WorldBossSeasonId"), code = account->own("FriendCode");
-        const double week = now.next() - now.begin(0), begin = now.begin(0) - (season - before) * week;
-        // Neither newcomers nor those who stayed away have been there last week.
-        if (before > 1 && account->seen() >= begin) paid.push_back(account);
         if (account->notes.number("WorldBossSeasonScore") <= 0) continue;
         if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
         for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())

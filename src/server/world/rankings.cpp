@@ -170,26 +170,25 @@ const Replies RANKING_REPLIES{
     {"Ranking *Rank", ranking},
 };
 
-void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type)
+void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type)
 {
-    std::map<int, Account*> byCode;
-    for (Account* account : accounts) byCode[account->own("FriendCode")] = account;
     const Json prizes = prizesOf(realm, type);
     int place = 0;
     for (const Standing& one : standingsOf(realm, type)) {
-        if (const auto account = byCode.find(one.friendCode); account != byCode.end())
-            sendPrizes(realm, *account->second,
+        if (place == Realm::PAID_PLACES) break;
+        if (players.contains(Account::idOf(one.friendCode)))
+            sendPrizes(realm, *realm.playerWith(one.friendCode),
                        words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."), prizes, place);
         ++place;
     }
 }
 
-void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts)
+void sendRankingPrizes(Realm& realm, const std::set<int>& players)
 {
-    sendRankingPrizes(realm, accounts, RankingType::PvpRank);
+    sendRankingPrizes(realm, players, RankingType::PvpRank);
     for (const Board& board : BOARDS)
         if (board.prize && board.type != RankingType::TimedDrawEggRank) // which pays when its event ends
-            sendRankingPrizes(realm, accounts, board.type);
+            sendRankingPrizes(realm, players, board.type);
 }
 
 Json rankingSettings()

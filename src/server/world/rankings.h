@@ -5,8 +5,8 @@
 // The rankings of players and guilds.
 extern const Replies RANKING_REPLIES; // "Ranking getLevelRank" and "Ranking getLevelRankPrize", for each of them
 Json rankingSettings();               // the list of rankings that the game shows
-void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts); // the weekly ones, by mail
-void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type);
+void sendRankingPrizes(Realm& realm, const std::set<int>& players); // the weekly ones, by mail
+void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type);
 
 // Counts a raid that was won.
 void noteRaid(Account& account);

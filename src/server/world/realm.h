@@ -123,6 +123,7 @@ public:
     Json guildWarRewards(int group) const;
     // The prizes of a ranking: `best` Pibo coins for the first place and `most` of the thing, less for the others.
     Json prizes(int best, const std::string& thing = "CASH 0", int most = 0) const;
+    static constexpr int PAID_PLACES = 50; // those behind get none
     static int stageOf(StageType type, size_t place = 0);
     static const std::vector<StageType> COOP_KINDS;
     int coopStage() const;              // today's stage for rooms

@@ -187,13 +187,27 @@ const Replies EVENT_CLAIMS = [] {
 
 // ---- from season to season
 
-static void addUncollected(std::vector<Row>& all, const Account& me, const Seasonal& event, const Json& offer)
+static void addUncollected(std::vector<Row>& all, const Account& me, const Seasonal& event, const Json& offer,
+                           const std::vector<Row>& prizes)
 {
     const Row* noted = me.findNoted(*event.feature);
     const std::vector<std::string> taken = split(noted ? noted->text("RewardedFlag") : "", ",");
-    for (const Row& prize : rowsOf(offer["Prizes"]))
+    for (const Row& prize : prizes)
         if (!std::ranges::count(taken, prize.text(event.key)) && event.isReached(me, offer, prize))
             all.push_back(prize);
+}
+
+// Whether anything is counted or claimed.
+static bool hasBegun(const Account& me, const Seasonal& event)
+{
+    const Row* noted = event.feature ? me.findNoted(*event.feature) : nullptr;
+    if (noted && (!noted->text("RewardedFlag").empty() || noted->number("RecordCounter"))) return true;
+    if (event.counted.record && me.about(event.counted.record).number(event.counted.field)) return true;
+    const auto& notes = me.notes.values();
+    for (auto note = notes.lower_bound(event.notes); note != notes.end() && note->first.starts_with(event.notes);
+         ++note)
+        if (!note->second.empty()) return true;
+    return false;
 }
 
 static void beginAnew(Account& me, const Seasonal& event)
@@ -215,6 +229,8 @@ void keepUpWithEvents(Realm& realm)
         const Seasonal* event;
         double since;
         bool wasThere;
+        Json offer = {};
+        std::vector<Row> prizes = {};
     };
     std::vector<Change> changes;
     for (const Seasonal& event : EVENTS) {
@@ -232,24 +248,30 @@ void keepUpWithEvents(Realm& realm)
     const auto players = realm.players();
     if (before &&
         std::ranges::any_of(changes, [](const Change& one) { return one.event->feature == TIMED_DRAW_EGG; })) {
-        std::vector<Account*> all;
-        for (const Account* player : players) all.push_back(realm.account(player->id));
+        std::set<int> all;
+        for (const Account* player : players) all.insert(player->id);
         sendRankingPrizes(realm, all, RankingType::TimedDrawEggRank); // before anybody's count is reset
         realm.timedDraws = Realm::DRAWS_OF_OTHERS;
     }
     const Json offers = realm.activities(before);
+    for (Change& change : changes) {
+        change.offer = offers[change.event->section];
+        change.prizes = rowsOf(change.offer["Prizes"]);
+    }
     for (const Account* player : players) {
-        Account& me = *realm.account(player->id);
+        const auto me = [&]() -> Account& { return *realm.account(player->id); }; // only those who change are saved
         std::vector<Row> earned;
-        for (const auto& [event, since, wasThere] : changes) {
-            if (wasThere && event->key && !event->isLost && me.seen() >= since) // otherwise he took no part
-                addUncollected(earned, me, *event, offers[event->section]);
-            if (event->notes == STARS && me.seen() >= since) payForStars(realm, me, offers[event->section]);
-            beginAnew(me, *event);
+        for (const auto& [event, since, wasThere, offer, prizes] : changes) {
+            const bool tookPart = player->seen() >= since;
+            if (tookPart && wasThere && event->key && !event->isLost)
+                addUncollected(earned, *player, *event, offer, prizes);
+            if (tookPart && event->notes == STARS) payForStars(realm, me(), offer);
+            if (hasBegun(*player, *event)) beginAnew(me(), *event);
         }
-        sendAll(realm, me,
-                words("活动结束了。这些奖励你已经达到，还没领。",
-                      "An event is over. You had earned this in it, and not collected it."),
-                earned);
+        if (!earned.empty())
+            sendAll(realm, me(),
+                    words("活动结束了。这些奖励你已经达到，还没领。",
+                          "An event is over. You had earned this in it, and not collected it."),
+                    earned);
     }
 }
