@@ -249,27 +249,34 @@ static void pay(Realm& realm, const Contest& contest, int round, const std::vect
     }
 }
 
+// The rounds that a player has come to and was not paid for, without the running one. His notes know two: the latest
+// and the one before it, which has the larger number when the clock was set back.
+static std::vector<int> unpaidRounds(const Contest& contest, const Account& player, int running)
+{
+    const auto note = [&](const char* what) { return player.notes.number(contest.note(what)); };
+    const int latest = note("Round"), paid = note("Paid");
+    if (latest == paid) return {};
+    std::vector<int> rounds;
+    if (const int before = note("LastRound"); before && before != paid) rounds.push_back(before);
+    if (latest != running) rounds.push_back(latest);
+    return rounds;
+}
+
 // All at once, when the last fight that began in time is over: until then it may change everybody's place.
 static void closeForAll(Realm& realm, const Contest& contest)
 {
     const Round now = contest.round(realm);
-    const bool isOver = now.phase > contest.fights;
-    const int over = now.number - !isOver;
+    const int running = now.phase <= contest.fights ? now.number : 0, over = running ? running - 1 : now.number;
     if (realm.closed[contest.name] == over) return;
     std::map<int, std::vector<int>> unpaid; // players by round
-    for (const Account* player : realm.players()) {
-        const auto note = [&](const char* what) { return player->notes.number(contest.note(what)); };
-        const int latest = note("Round"), paid = note("Paid");
-        if (paid == latest) continue;
-        const int last = note("LastRound");
-        if (last && paid != last) unpaid[last].push_back(player->id);
-        if (latest != now.number || isOver) unpaid[latest].push_back(player->id);
-    }
+    for (const Account* player : realm.players())
+        for (const int round : unpaidRounds(contest, *player, running)) unpaid[round].push_back(player->id);
     for (const auto& [round, players] : unpaid) {
-        for (int id : players)
-            if (const Account& player = *std::as_const(realm).account(id);
-                fightsFor(contest, player) == round && isInTime(realm, player))
-                return;
+        const auto isAwaited = [&](int id) {
+            const Account& player = *std::as_const(realm).account(id);
+            return fightsFor(contest, player) == round && isInTime(realm, player);
+        };
+        if (std::ranges::any_of(players, isAwaited)) return;
         pay(realm, contest, round, players);
     }
     realm.closed[contest.name] = over;
