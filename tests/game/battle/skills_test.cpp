@@ -325,6 +325,8 @@ TEST_F(Skills, WhatHomesInGoesWhereItsTargetGoes)
 {
     Unit &first = target({0, 0, 20}), &second = target({0, 0, 30});
     auto& turner = SceneObject::make("Seeker").add<RotateTowardsIAttacked>();
+    turner.object().setRotation(rotationFromAngles({0, 0, 80})); // as a muzzle may hold it
+    turner.limitAngle = 40;
     turner.SetTarget(&first);
     IAttackedStatic::notifyReplaceTarget(first, second);
     EXPECT_TRUE(first.refererList.empty());

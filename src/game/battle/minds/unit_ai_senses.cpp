@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float LINE_OF_FIRE = 0.75f;
-constexpr Vector3 OVER_THE_GROUND{0, LINE_OF_FIRE + 0.2f, 0}; // higher than the foot of walls beside it
+constexpr Vector3 OVER_THE_GROUND{0, LINE_OF_FIRE + 0.5f, 0}; // higher than the foot of walls and the edge of a step
 constexpr float LOS_REUSE_RADIUS_SQ = 0.0625f;
 
 enum Interval { ALONG, BEFORE_OBSTACLE, BEHIND_OBSTACLE };

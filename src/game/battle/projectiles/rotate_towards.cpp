@@ -60,7 +60,7 @@ void RotateTowardsTransform::fixedStep()
     }
     const Vector3 goal = object().world().pointToLocal(m_Target->world().pointToWorld(m_TargetRelativePosition));
     if (glm::dot(goal, goal) <= 1e-5f) return;
-    const Quaternion turn = lookRotation(normalized(goal), inverse(object().rotation()) * UP);
+    const Quaternion turn = lookRotation(normalized(goal), UP);
     const float halfTurn = std::abs(turn.w); // as a cosine
     steer(turn, halfTurn < 0.9999f && halfTurn >= std::cos(limitAngle * DEGREES_TO_RADIANS / 2), seconds);
     if (!m_MyRigidbody || maxSpeed <= 0 || acceleration * 10000 <= maxSpeed) return;
