@@ -20,8 +20,8 @@ pilot_skills = read("pilot_skills")
 
 # Reward kinds that name a record of a table.
 NAMED = {"CHAR": units, "CHAR_SHARD": units, "PILOT": pilots, "PILOT_SHARD": pilots, "ITEM": items, "SHIP": ships,
-          "SHIP_CAPTAIN": captains, "CAP_SHARD": captains}
-PLAIN = {"CASH", "GOLDCOIN", "PIBOCOIN", "EXP", "ENERGY", "RANK_EXP"}
+         "SHIP_CAPTAIN": captains, "CAP_SHARD": captains}
+PLAIN = ["CASH", "GOLDCOIN", "PIBOCOIN", "EXP", "ENERGY", "RANK_EXP"]
 
 # Units and pilots whose shards are won on the road or come as gifts; their cards tell the player where to find them.
 won = set()

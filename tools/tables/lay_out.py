@@ -3,7 +3,6 @@
 
 Says what is wrong with file, line and record, and then makes nothing."""
 import sys
-import traceback
 
 import moves
 import nodes
@@ -11,7 +10,7 @@ import progress
 import road
 import roster
 import waves
-from source import fault, faults, find_unread
+from source import find_unread, is_right
 
 
 def lay_out(root):
@@ -25,31 +24,12 @@ def lay_out(root):
     for stage, place in roster.quest_stages:
         road.stage_ref(stage, place)
     waves.lay_out()
-    find_unread()
-
-
-def where(error):
-    """The record that was being laid out, and the line of this program."""
-    place = None
-    for frame, line in traceback.walk_tb(error.__traceback__):
-        for known in (getattr(frame.f_locals.get("record"), "place", None), frame.f_locals.get("place")):
-            place = known if " line " in str(known) else place
-    return place, f"{frame.f_code.co_filename.rpartition('/')[2]} line {line}"
+    find_unread("content/tables/", but=("content/tables/moves", "content/tables/shared"))  # these go on to the packer as they are
 
 
 def main():
     root = nodes.Node("StaticTables")
-    try:
-        lay_out(root)
-    except Exception as error:
-        if not faults:  # a text where a number belongs, a list that is too short
-            place, program = where(error)
-            if not place:  # not in the tables, so it is an error of this program
-                raise
-            fault(f"{place}: something there is written otherwise than in its neighbours ({error}; {program})")
-    for told in dict.fromkeys(faults):
-        print(told, file=sys.stderr)
-    if faults:
+    if not is_right(lambda: lay_out(root)):
         return 1
     folder = sys.argv[1] if len(sys.argv) > 1 else "build/made"
     nodes.write(root, folder)

@@ -304,7 +304,7 @@ def shape(owner, place, school):
 def touched(name, place):
     """The text about a buff that comes with hits, in both languages."""
     if name not in moves["buffs"]:
-        fault(f"{place}: there is no buff {name}")
+        named(name, "buffs", place)  # tells it
         return ["", ""]
     buff = moves["buffs"][name]
     return [words.format(amount=abs(buff["modifierValue"]), seconds=buff["duration"]) for words in buff["says"]]

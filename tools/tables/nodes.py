@@ -36,6 +36,13 @@ class Node:
         yield "]}"
 
 
+def is_text(words, place):
+    if isinstance(words, list) and len(words) == 2 and all(isinstance(word, str) and word for word in words):
+        return True
+    fault(f"{place}: a text needs its Chinese and its English, not {words}")
+    return False
+
+
 def text(group, index, words, place, fillings=()):
     """Puts both languages of a text into its group; without an index it takes the next free place."""
     group_texts = texts.setdefault(group, {})
@@ -44,8 +51,7 @@ def text(group, index, words, place, fillings=()):
             if present == list(words):
                 return known
         index = max(group_texts, default=0) + 1
-    if not isinstance(words, list) or len(words) != 2 or not all(isinstance(word, str) and word for word in words):
-        fault(f"{place}: a text of {group} needs its Chinese and its English, found {words}")
+    if not is_text(words, place):
         return index
     if index in group_texts:
         fault(f"{place}: {group} {index} belongs to {group_texts[index][2]} already")

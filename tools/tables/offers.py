@@ -1,62 +1,60 @@
 #!/usr/bin/env python3
-"""Looks through what the servers offer, content/server/offers.yaml, for goods that do not exist and rows that do not fit their columns."""
+"""Looks through what the servers offer, content/server/offers.yaml, for goods that do not exist and rows that do not fit their columns.
+
+The servers themselves tell what is wrong with a season, when they start."""
 import sys
 
-from catalogue import NAMED, PLAIN, items, one_of
-from source import Block, Missing, fault, faults, read
+from catalogue import NAMED, PLAIN, items, one_of, units
+from nodes import is_text
+from source import Block, amount, fault, is_right, read
 
 
-def cells(row):
-    """A row is a text, or a list of texts and of pairs in both languages."""
-    return [cell for part in (row if isinstance(row, list) else [row]) for cell in ([part] if isinstance(part, list) else str(part).split())]
-
-
-def check_goods(kind, id, place):
-    if one_of(kind, [*PLAIN, *NAMED], place, "reward") in NAMED and id != "<machine>":
-        NAMED[kind].ref(int(id) if id.isdigit() else id, place)
-
-
-def check_table(table):
-    columns, rows = table["columns"].split(), []
-    for row in table["rows"] if "steps" not in table else ():
-        if isinstance(row, Block):  # with a season of its own
-            check(row)
-        rows.append(row["row"] if isinstance(row, Block) else row)
-    for row in rows + [f"{step} CASH 0 0" for step in table.get("steps", ())]:  # the server adds the prizes of steps
-        known, place = cells(row), f"{table.place}: \"{row[0] if isinstance(row, list) else row}\""
-        if len(known) != len(columns):
-            fault(f"{place} has {len(known)} cells for {len(columns)} columns: {' '.join(columns)}")
-            continue
-        named = dict(zip(columns, known))
-        if "ResourceType" in named:
-            check_goods(named["ResourceType"], named["ResourceId"], place)
-        for name, value in named.items():
-            if ("Cost" in name or name == "Qty") and not str(value).isdigit():
-                fault(f"{place}: {name} takes a number, and none below 0, not {value}")
-            elif name.endswith("ItemId") and value != "0":
-                items.ref(int(value) if value.isdigit() else value, place)
+def check_all():
+    offers = read("offers", "content/server")
+    for name in ("prizes", "calendar"):
+        check_rows(["ResourceType", "ResourceId", "Qty"], offers[name], f"content/server/offers.yaml: {name}")
+    for machine in offers["machines"]:
+        units.ref(machine, "content/server/offers.yaml: machines")
+    for part in offers.values():
+        if isinstance(part, Block):
+            check(part)
 
 
 def check(part):
-    if "season" in part:
-        one_of(part["season"], offers["seasons"], part.place, "season")
-    if part.keys() & {"columns", "rows", "steps"}:
-        check_table(part)
-        return
-    for one in part.values():
-        if isinstance(one, Block):
-            check(one)
+    if not part.keys() & {"columns", "rows", "steps"}:
+        check_values(part, part.place)
+    elif "steps" in part:  # the last three columns are for their prizes, which the server adds
+        check_rows(part["columns"].split()[:-3], part["steps"], part.place)
+    else:
+        check_rows(part["columns"].split(), part["rows"], part.place)
 
 
-offers = read("../server/offers")
-try:
-    check(offers)
-    for name in ("prizes", "calendar"):
-        gifts = Block(columns="ResourceType ResourceId Qty", rows=offers[name])
-        gifts.place = f"{offers.place}, {name}"
-        check_table(gifts)
-except Missing:
-    pass  # noted
-for told in dict.fromkeys(faults):
-    print(told, file=sys.stderr)
-sys.exit(bool(faults))
+def check_rows(columns, rows, place):
+    for row in rows:
+        row = row["row"] if isinstance(row, Block) else row  # with a season of its own
+        parts = row if isinstance(row, list) else [row]  # a pair among them is a text
+        cells = [cell for part in parts for cell in ([part] if isinstance(part, list) else str(part).split())]
+        named = f"{place}: \"{parts[0]}\""
+        if len(cells) == len(columns):
+            check_values({name: int(cell) if str(cell).lstrip("-").isdigit() else cell for name, cell in zip(columns, cells)}, named)
+        else:
+            fault(f"{named} has {len(cells)} cells for {len(columns)} columns: {' '.join(columns)}")
+
+
+def check_values(named, place):
+    """Those of a row, or of a part without rows."""
+    kind = named.get("ResourceType")
+    if kind and one_of(kind, [*PLAIN, *NAMED], place, "reward") in NAMED and named["ResourceId"] != "<machine>":
+        NAMED[kind].ref(named["ResourceId"], place)
+    for name, value in named.items():
+        if isinstance(value, Block):
+            check(value)
+        elif isinstance(value, list):
+            is_text(value, place)
+        elif name.endswith("ItemId") and value:
+            items.ref(value, place)
+        elif "Cost" in name or name == "Qty":
+            amount(name, value, place)
+
+
+sys.exit(not is_right(check_all))

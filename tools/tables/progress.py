@@ -15,7 +15,7 @@ def lay_out(root):
     for rule in rules:
         for item in (rule["_itemId"], rule["_compoundItemId"]):
             if item:
-                items.ref(item, "compounds.yaml")
+                items.ref(item, "content/tables/compounds.yaml")
     root.add("SlotItemCompoundInfoRes", {"SlotItemCompoundInfoRes": {"_slotItemCompoundInfoArray": rules}})
 
 

@@ -2,11 +2,9 @@
 import functools
 import os
 
-import yaml
-
 import balance
 from nodes import text
-from source import fault, is_color
+from source import fault, is_color, read
 from catalogue import (chapters, element, enemies, enemies_file, expeditions, from_bundle, items, one_of, picture, pilots, places, reward,
                      reward_item, shown_item, slims, units, won)
 
@@ -31,11 +29,9 @@ said = {}  # boss: the words with which he first comes on the road
 def plan_of(map):
     """The file in content/places for this map. Empty if there is none; another check reports that."""
     name, _, variant = map.removeprefix("Map_").partition("_")
-    path = f"content/places/{name}.yaml"
-    if not os.path.exists(path):
+    if not os.path.exists(f"content/places/{name}.yaml"):
         return {}
-    with open(path, encoding="utf-8") as file:
-        plan = yaml.safe_load(file)
+    plan = read(name, "content/places")
     return plan | (plan.get(variant.lower(), {}) if variant == "Held" else {})
 
 

@@ -18,7 +18,7 @@ def lay_out(root):
     moves.lay_out_shared()
     series = shared["series"]
     for index, words in enumerate(series):
-        text("TarvexSeries", index, words, "shared.yaml")
+        text("TarvexSeries", index, words, shared.place)
 
     units.lay_out(root, "charInfoArray", lay_out_unit)
     lay_out_enemies(root)
@@ -49,7 +49,7 @@ def lay_out_shared(node):
         for materials, cash in balance.refit_materials(stock):
             step = {"reqCash": cash}
             for place, (item, quantity) in enumerate(materials, 1):
-                step |= {f"materialInfo{place}": items.ref(item, "shared.yaml"), f"reqQty{place}": quantity}
+                step |= {f"materialInfo{place}": items.ref(item, shared.place), f"reqQty{place}": quantity}
             steps.append(step)
         node.add("refit-" + school, {"CharQualityMaterialGroup": {"qualityMaterialCost": steps}})
     for name, temper in shared["ai"].items():

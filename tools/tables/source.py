@@ -1,14 +1,19 @@
-"""Reads what designers write in content/tables, and collects what is wrong with it."""
-import os
+"""Reads what designers write in content, and collects what is wrong with it."""
 import re
 import sys
+import traceback
 
 import yaml
 
-FOLDER = "content/tables"
 RARITIES = ["N", "N+", "R", "R+", "SR", "SSR", "UR"]
 ELEMENTS = ["NONE", "PAPER", "SHEAR", "ROCK"]
 ATTRIBUTES = ["hpMax", "luck", "phyAtk", "phyDef", "spAtk", "spDef"]
+
+faults = []
+
+
+def fault(text):
+    faults.append(text)
 
 
 class Missing(KeyError):
@@ -16,36 +21,35 @@ class Missing(KeyError):
 
 
 class Block(dict):
-    """A record as written, with its place in the file. It notes which of its fields somebody reads."""
+    """A record as written, with its place in the file. It notes for which fields somebody asks."""
     place = ""
-
-    def __init__(self, *fields, **named):
-        super().__init__(*fields, **named)
-        self.read = set()
+    asked = {"story"}  # for people
 
     def __missing__(self, key):
         fault(f"{self.place}: {key} is missing")
         raise Missing(key)
 
     def __getitem__(self, key):
-        self.read.add(key)
+        self.asked.add(key)
         return super().__getitem__(key)
 
     def get(self, key, default=None):
-        self.read.add(key)
+        self.asked.add(key)
         return super().get(key, default)
 
-    def __iter__(self):  # whoever copies a record reads all of it
-        self.read |= super().keys()
+    def items(self):  # whoever goes through a record reads all of it
+        self.asked.update(super().keys())
+        return super().items()
+
+    def __iter__(self):
+        self.asked.update(super().keys())
         return super().__iter__()
 
-    def keys(self):
-        self.read |= super().keys()
-        return super().keys()
-
-    def items(self):
-        self.read |= super().keys()
-        return super().items()
+    def __or__(self, changes):
+        """The same record with other values."""
+        made = Block([*super().items(), *dict.items(changes)])
+        made.place = self.place
+        return made
 
 
 class _Loader(getattr(yaml, "CSafeLoader", yaml.SafeLoader)):
@@ -54,26 +58,71 @@ class _Loader(getattr(yaml, "CSafeLoader", yaml.SafeLoader)):
 
 def _block(loader, node):
     block = Block()
-    _blocks.setdefault(loader.name, []).append(block)
+    _blocks.append(block)
     yield block
     for key_node, value_node in node.value:
         key = loader.construct_object(key_node, deep=True)
         if key in block:
-            fault(f"{loader.name} line {key_node.start_mark.line + 1}: {key} stands there twice")
+            fault(f"{_place(key_node)}: {key} stands there twice")
         block[key] = loader.construct_object(value_node, deep=True)
-    block.place = f"{loader.name} line {node.start_mark.line + 1}"
+    block.place = _place(node)
+
+
+def _place(node):
+    return f"{node.start_mark.name}:{node.start_mark.line + 1}"
 
 
 _Loader.add_constructor("tag:yaml.org,2002:map", _block)
-
-faults = []
-_blocks = {}  # by file
-FOR_OTHERS = {"story"}  # for people
-CHECKED_ELSEWHERE = ("moves", "shared", "waves/")  # what stands in the first two goes on to the packer as it is
+_blocks = []
 
 
-def fault(text):
-    faults.append(text)
+def read(name, folder="content/tables"):
+    path = f"{folder}/{name}.yaml"
+    with open(path, encoding="utf-8") as file:
+        loader = _Loader(file)
+        try:
+            return loader.get_single_data()
+        except yaml.YAMLError as error:
+            sys.exit(f"{path}: {error}")
+        except UnicodeDecodeError:
+            sys.exit(f"{path}: this is not saved as UTF-8")
+        finally:
+            loader.dispose()
+
+
+def find_unread(folder, but=()):
+    """A field for which nobody asks is misspelt, or there is no such thing to say."""
+    if faults:
+        return  # whatever was wrong may have been left out
+    for block in _blocks:
+        if block.place.startswith(folder) and not block.place.startswith(but):
+            for key in dict.keys(block) - Block.asked:
+                fault(f"{block.place}: nobody reads {key}")
+
+
+def is_right(work):
+    """Does this work, and prints what was found wrong meanwhile."""
+    try:
+        work()
+    except Exception as error:
+        if not faults:  # a text where a number belongs, a list that is too short
+            place, program = where(error)
+            if not place:  # not in what designers write, so it is an error of this program
+                raise
+            fault(f"{place}: something there is written otherwise than in its neighbours ({error}; {program})")
+    for told in dict.fromkeys(faults):
+        print(told, file=sys.stderr)
+    return not faults
+
+
+def where(error):
+    """The record that was being laid out, and the line of this program."""
+    place = None
+    for frame, line in traceback.walk_tb(error.__traceback__):
+        names = frame.f_locals
+        for known in (getattr(names.get("record"), "place", None), getattr(names.get("self"), "place", None), names.get("place")):
+            place = known if str(known).startswith("content/") else place
+    return place, f"{frame.f_code.co_filename.rpartition('/')[2]} line {line}"
 
 
 def is_color(text):
@@ -86,32 +135,6 @@ def amount(name, value, place):
         return value
     fault(f"{place}: {name} takes a number, and none below 0, not {value}")
     return 0
-
-
-def find_unread():
-    """A field that is read in no record of its file is misspelt, or there is no such thing to say."""
-    for file, blocks in _blocks.items():
-        if file.startswith(CHECKED_ELSEWHERE):
-            continue
-        known = FOR_OTHERS.union(*(block.read for block in blocks))
-        for block in blocks:
-            for key in dict.keys(block) - known:
-                fault(f"{block.place}: nobody reads {key}")
-
-
-def read(name):
-    path = os.path.normpath(f"{FOLDER}/{name}.yaml")
-    with open(path, encoding="utf-8") as file:
-        loader = _Loader(file)
-        loader.name = name.removeprefix("../") + ".yaml"
-        try:
-            return loader.get_single_data()
-        except yaml.YAMLError as error:
-            sys.exit(f"{path}: {error}")
-        except UnicodeDecodeError:
-            sys.exit(f"{path} is not saved as UTF-8")
-        finally:
-            loader.dispose()
 
 
 def each(records, lay_out):

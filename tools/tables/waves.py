@@ -19,9 +19,6 @@ WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing
 MOST_WEIGHT = 160
 MOST_HEADS = 8
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
-OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "temper", "night", "friends", "posts", "hold", "nests", "boss", "rounds", "pace", "then",
-            "waves", "most", "again", "open", "shut", "guard"}
-OF_WAVE = {"when", "from", "come", "open", "shut", "guard", "leave", "order"}
 
 made = {}  # id: Node
 CROWD = ("one", "two", "three")  # names in patterns for many stages: the enemies of `crowd`, in another order for each stage
@@ -51,7 +48,7 @@ class Stage:
         self.bosses = []
 
     def complain(self, text):
-        fault(f"{self.place}: stage {self.id}: {text}")
+        fault(f"{self.place}: {text}")  # in the same words by day and by night, so that it is told once
 
     # ---- who
 
@@ -148,8 +145,6 @@ class Stage:
             programme.setdefault("helperSpawnPosArray", []).append(f"Post{number}")
 
     def programme(self, written, node):
-        for unknown in written.keys() - OF_STAGE:
-            self.complain(f"nobody reads {unknown}")
         programme = {"initMostHeadCount": written.get("most", MOST_HEADS) + 2 * self.night, "initMostEnemyWeight": MOST_WEIGHT, "spawnEvents": [], "waveActions": []}
         node.parts["EnemySpawnProgramme"] = programme
         for ours, theirs in (("open", "initActiveMapFeatureNames"), ("shut", "initInactiveMapFeatureNames")):
@@ -180,19 +175,19 @@ class Stage:
     def wave_rules(self, number, wave, programme):
         """A wave waits until the one before it is beaten, unless `when` says something else."""
         info = {"waveNumber": number}
-        for unknown in wave.keys() - OF_WAVE:
-            self.complain(f"nobody reads {unknown} of a wave")
         when = wave.get("when", "beaten" if number > 1 else "at once")
-        self.must_come(number, when)
+
+        def let(moment):
+            self.at(moment, [f"let wave {number}"], waiting=number)
         if when != "at once":
             info["waitProgrammeConditionName"] = f"wave {number}"
-            self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
+            let(f"wave {number - 1} beaten" if when == "beaten" else when)
             if hurt := re.fullmatch(r"(.+) below [\d.]+", when):  # he may fall without passing that mark
-                self.at(f"{hurt[1]} dies", [f"let wave {number}"])
+                let(f"{hurt[1]} dies")
             if waited := re.fullmatch(r"(wave \d+) after [\d.]+", when):  # earlier, if nobody is left to fight
-                self.at(f"{waited[1]} beaten", [f"let wave {number}"])
+                let(f"{waited[1]} beaten")
             if "pace" in self.written:  # or after this time, even if the last wave is not beaten
-                self.at(f"wave {number - 1} after {self.written['pace']}", [f"let wave {number}"])
+                let(f"wave {number - 1} after {self.written['pace']}")
         if "from" in wave:
             info["enemySpawnPointGroup"] = self.group(wave["from"])
             if number == 1:
@@ -211,21 +206,10 @@ class Stage:
         if len(info) > 1:
             programme["waveActions"].append(info)
 
-    def must_come(self, number, when):
-        """Waves come in their order, so none can wait for what only comes after it."""
-        awaited = re.match(r"wave (\d+) |(.+?) (?:(?:hit )?below|after|dies)\b", when)
-        if not awaited:
-            return
-        wave, who = awaited.groups()
-        events = [event for node in (self.node, *self.node.children) for event in node.parts["EnemySpawnProgramme"]["spawnEvents"]]
-        before = {event.get(name) for event in events for name in ("spawnNPCIndex", "spawnNPCIndex2")}
-        if int(wave) >= number if wave else who not in before and who not in self.written.get("friends", ()):
-            self.complain(f"wave {number} would wait for ever: no {'wave ' + wave if wave else who} comes before it")
-
     def group(self, name):
         """At night enemies come from the next group of places. "Behind" depends on the entrance of the stage."""
         if name not in self.groups_there:
-            self.complain(f"{self.fight['map']} has no {name} where enemies come from, only {', '.join(self.groups_there)}")
+            self.complain(f"the map has no {name} where enemies come from, only {', '.join(self.groups_there)}")
             return name
         name = self.groups_there[(self.groups_there.index(name) + self.night) % len(self.groups_there)]
         return name + self.fight.get("entrance", "") if name == "Behind" else name
@@ -239,7 +223,7 @@ class Stage:
 
     def feature(self, name):
         if name not in self.features_there:
-            self.complain(f"{self.fight['map']} has no part called {name}, only {', '.join(self.features_there)}")
+            self.complain(f"the map has no part called {name}, only {', '.join(self.features_there)}")
         return name
 
     def event(self, line, wave, programme):
@@ -292,12 +276,15 @@ class Stage:
 
     # ---- the script
 
-    def at(self, moment, actions):
-        """Adds actions to a moment: "wave 2 after 10", "wave 2 beaten", "boss below 50", "boss after 8", "boss dies", "signal 3"."""
+    def at(self, moment, actions, waiting=None):
+        """Adds actions to a moment: "wave 2 after 10", "wave 2 beaten", "boss below 50", "boss after 8", "boss dies", "signal 3".
+        A wave that is waiting for it can only wait for what comes before."""
         known = re.fullmatch(r"wave (\d+)(?: after ([\d.]+)| (beaten))?|signal (\d+)|(.+?) (?:(below|hit below|after) ([\d.]+)|(dies))", moment)
         if not known:
             return self.complain(f"\"{moment}\" is no moment")
         wave, after, beaten, signal, name, kind, number, dies = known.groups()
+        if waiting and (int(wave) >= waiting if wave else name and name not in self.table and name not in self.written.get("friends", ())):
+            return self.complain(f"wave {waiting} would wait for ever: no {name or 'wave ' + wave} comes before it")
         if wave:
             if int(wave) > len(self.written["waves"]) * self.written.get("rounds", 1) or int(wave) < 1:
                 return self.complain(f"there is no wave {wave}")

@@ -16,7 +16,7 @@ for file in sorted(pathlib.Path("content/texts").glob("*.txt")):
     try:
         written = file.read_text(encoding="utf-8")
     except UnicodeDecodeError:
-        faults.append(f"{file} is not saved as UTF-8")
+        faults.append(f"{file}: this is not saved as UTF-8")
         continue
     for number, line in enumerate(written.splitlines(), 1):
         entry = ENTRY.match(line)
