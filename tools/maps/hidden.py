@@ -7,10 +7,7 @@ import os
 import sys
 from math import cos, radians, sin
 
-import yaml
-
-from ground import inside
-from make import PLACES, Place, parts
+from make import PLACES, Place, inside, parts, read  # before anything that knows the make.py of the machines
 
 UP, BACK = 6, 10.8  # where the camera is, from the machine's feet
 LEFT_OUT = 0.37  # part of the way from the camera to the machine in which nothing is drawn: it is nearer than Camera.nearest
@@ -85,7 +82,7 @@ def spots_of(view):
 
 
 def show(name, kit, turn):
-    depths, columns = spots_of(View(Place(f"{PLACES}/{name}.yaml", kit), turn))
+    depths, columns = spots_of(View(Place(name, kit), turn))
     guilty = {}
     for column in columns:
         for spot in column:
@@ -99,13 +96,12 @@ def show(name, kit, turn):
 
 
 def main():
-    with open(f"{PLACES}/kit.yaml", encoding="utf-8") as file:
-        kit = yaml.safe_load(file)
+    kit = read("kit", PLACES)
     if len(sys.argv) > 2:
         show(sys.argv[1], kit, float(sys.argv[2]))
         return 0
     for name in sys.argv[1:] or sorted(name.removesuffix(".yaml") for name in os.listdir(PLACES) if name.endswith(".yaml") and name[0].isupper()):
-        place = Place(f"{PLACES}/{name}.yaml", kit)
+        place = Place(name, kit)
         for entrance, text in place.plan.get("entrances", {"The start": "0 0"}).items():
             turn = parts.Line(text).get("turn", 0)
             spots = [spot for column in spots_of(View(place, turn))[1] for spot in column if spot]

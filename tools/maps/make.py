@@ -6,14 +6,13 @@ import os
 import sys
 from math import cos, hypot, pi, sin
 
-import yaml
-
 import kit as parts
 import sky
 from ground import Ground, inside
 
-sys.path.insert(0, "tools/mecha")
+sys.path += ["tools/mecha", "tools/tables"]
 from solids import mixed  # noqa: E402
+from source import fault, find_unread, is_right, read  # noqa: E402
 from written import write  # noqa: E402
 
 PLACES = "content/places"
@@ -27,12 +26,6 @@ BEHIND = [(turn * pi / 180, away) for turns in ((180, 145, 215, 110, 250, 80, 28
 WATER = "water", "brine"  # paints
 # Materials that take their colours from the mesh. Lamps have an alpha of one half there: they shine with LIT and are dark with PAINT.
 PAINT, LIT = "stages/Hull", "Models/Paint"
-
-# What a plan says, and what it may leave out.
-NEEDED = {"ground", "paints", "edge", "parts", "far", "features", "enemies", "air", "day"}
-OPTIONAL = {"entrances", "steps", "holes", "night", "held"}
-
-faults = []
 
 
 def mesh(triangles, water=(), firm=0):
@@ -58,20 +51,14 @@ def drawn(name, path, material, layer=None, collides=False, steps=None):
 
 
 class Place:
-    def __init__(self, path, kit):
-        self.file = os.path.basename(path)
-        self.name = self.file.removesuffix(".yaml")
-        with open(path, encoding="utf-8") as file:
-            self.plan = yaml.safe_load(file)
-        wrong = [f"nobody reads {key}" for key in self.plan.keys() - NEEDED - OPTIONAL] + [f"{key} is missing" for key in NEEDED - self.plan.keys()]
-        if wrong:
-            sys.exit(f"{path}: {', '.join(wrong)}")
-        self.kit = kit
-        self.paints = kit["paints"] | self.plan["paints"]
+    def __init__(self, name, kit):
+        self.name, self.place, self.kit = name, f"{PLACES}/{name}.yaml", kit
+        self.plan = read(name, PLACES)
+        self.paints = {**kit["paints"], **self.plan["paints"]}
         self.ground = Ground(self.plan["ground"])
 
     def complain(self, text):
-        faults.append(f"{PLACES}/{self.file}: {text}")
+        fault(f"{self.place}: {text}")
 
     def build(self, lines):
         """"Crane 24 38, turn 40, size 1.2, high 3": a part where it stands, on the ground if not said otherwise."""
@@ -284,26 +271,21 @@ def runs_clockwise(loop):
 
 def write_things(output, kit):
     """What stands on a map and does something, built like places: a mesh for each, which templates in content/battle move about."""
-    with open(f"{PLACES}/things.yaml", encoding="utf-8") as file:
-        things = yaml.safe_load(file)
+    things = read("things", PLACES)
     for number, (name, lines) in enumerate(things["things"].items()):
         pile = parts.Pile(kit["paints"] | things["paints"])
-        parts.put(pile, kit["parts"], lines, (0, 0, 0), (0, 0, 0, 1), 1, number, lambda text: faults.append(f"{PLACES}/things.yaml: {name}: {text}"))
+        parts.put(pile, kit["parts"], lines, (0, 0, 0), (0, 0, 0, 1), 1, number, lambda text: fault(f"{PLACES}/things.yaml: {name}: {text}"))
         write(f"{output}/Models/Things/{name}.yaml", mesh([triangle for kind in pile.solids for triangle in pile.triangles(kind)]))
 
 
 def main():
     output = sys.argv[1] if len(sys.argv) > 1 else "build/made"
-    with open(f"{PLACES}/kit.yaml", encoding="utf-8") as file:
-        kit = yaml.safe_load(file)
-    wanted = sys.argv[2:] or sorted(name.removesuffix(".yaml") for name in os.listdir(PLACES) if name.endswith(".yaml") and name[0].isupper())
-    for name in wanted:
-        Place(f"{PLACES}/{name}.yaml", kit).write(output)
+    kit = read("kit", PLACES)
+    for name in sys.argv[2:] or sorted(name.removesuffix(".yaml") for name in os.listdir(PLACES) if name.endswith(".yaml") and name[0].isupper()):
+        Place(name, kit).write(output)
     write_things(output, kit)
-    for fault in dict.fromkeys(faults):
-        print(fault, file=sys.stderr)
-    return 1 if faults else 0
+    find_unread(PLACES, but=f"{PLACES}/kit")  # which may have parts that no place needs yet
 
 
 if __name__ == "__main__":
-    sys.exit(main())
+    sys.exit(not is_right(main))
