@@ -131,25 +131,16 @@ private:
 };
 }
 
-// The line of the first byte that belongs to no character: some editors save Chinese in a form of their own.
-static std::optional<int> foreignLine(std::string_view text)
-{
-    for (std::string_view rest = text; !rest.empty();) {
-        const std::string_view from = rest;
-        if (uint8_t(rest[0]) < 0x80)
-            rest.remove_prefix(1);
-        else if (takeCharacter(rest) == 0xFFFD)
-            return 1 + int(std::count(text.begin(), from.begin(), '\n'));
-    }
-    return {};
-}
-
 std::shared_ptr<const AuthoredFile> AuthoredFile::read(std::string path, const std::string& text)
 {
     auto file = std::make_shared<AuthoredFile>();
     file->path = std::move(path);
-    if (const std::optional<int> line = foreignLine(text))
-        file->problems.push_back({file->path, *line, "this is not saved as UTF-8"});
+    for (std::string_view rest = text; !rest.empty();)
+        if (takeCharacter(rest) == 0xFFFD) { // some editors save Chinese in a form of their own
+            const auto line = 1 + std::count(text.begin(), text.end() - long(rest.size()), '\n');
+            file->problems.push_back({file->path, int(line), "this is not saved as UTF-8"});
+            break;
+        }
     try {
         std::istringstream stream(text);
         YAML::Parser parser(stream);
