@@ -12,10 +12,7 @@ static Team ranked(Turn& turn, Team team)
     if (!turn.realm.neighbour(team.friendCode)) team.fighters.resize(std::min(team.fighters.size(), room));
     return team;
 }
-static Team defenders(Turn& turn)
-{
-    return ranked(turn, withUnions(teamOf(turn.me, turn.me.lineUps["Arena"]), turn.me));
-}
+static Team defenders(Turn& turn) { return ranked(turn, turn.realm.teamWith(turn.me.friendCode(), "Arena")); }
 
 // Three opponents from the twelve places above him, the best first; a refresh shows other ones. At the top they come
 // from below.
@@ -54,7 +51,7 @@ static Json attack(Turn& turn)
     refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(ARENA_REST - AHEAD));
     useTry(turn, "PvpBattleRemainCount");
     turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-OVER_AT_ONCE / 60));
-    const Team mine = ranked(turn, withUnions(teamOf(turn.me, lineUpOf(turn)), turn.me));
+    const Team mine = ranked(turn, duelTeamOf(turn.me, lineUpOf(turn)));
     refuseUnless(!mine.fighters.empty());
     auto [json, isWon] = decide(mine, theirs);
     // A victory over somebody higher swaps their places.

@@ -1,4 +1,3 @@
-#include "engine/math/numbers.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/boss_commands.h"
 #include "server/replies/replies.h"
@@ -46,11 +45,11 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
 {
     Row& notes = turn.me.notes;
     const std::string score = contest.note("Score"), best = contest.note("MaxScore");
-    notes.set(score, toInt(double(notes.number(score)) + gain));
+    notes.add(score, gain);
     notes.set(best, std::max(notes.number(best), gain));
     std::vector<Gift> found = contest.drops(), lastBlow;
     if (&contest == &contestOf("WorldBoss")) {
-        notes.set("WorldBossSeasonScore", toInt(double(notes.number("WorldBossSeasonScore")) + gain));
+        notes.add("WorldBossSeasonScore", gain);
         if (strikeWorldBoss(turn.realm, notes.number(contest.note("Round")))) lastBlow = LAST_BLOW;
         constexpr int LUCKY = 15; // per cent
         if (luckOf(turn.me.own("FriendCode"), notes.number(score)) < LUCKY) found.push_back(LUCKY_DROP);

@@ -1,6 +1,5 @@
 #include "server/world/contests.h"
 
-#include "engine/math/numbers.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/world/rankings.h"

@@ -190,12 +190,10 @@ Json Realm::prizes(int best, const std::string& thing, int most) const
 {
     if (most == 0) most = best * 200;
     std::vector<std::string> rows;
-    const std::string others = "11 " + std::to_string(PAID_PLACES);
-    for (const auto& [places, share] :
-         {std::pair<std::string, int>("1 1", 1), {"2 2", 2}, {"3 3", 3}, {"4 10", 5}, {others, 10}})
+    for (const auto& [from, to, share] : {std::array{1, 1, 1}, {2, 2, 2}, {3, 3, 3}, {4, 10, 5}, {11, PAID_PLACES, 10}})
         for (const std::string& prize :
              {"PIBOCOIN 0 " + std::to_string(best / share), thing + " " + std::to_string(std::max(most / share, 1))})
-            rows.push_back(places + " " + prize);
+            rows.push_back(std::to_string(from) + " " + std::to_string(to) + " " + prize);
     return lines("RankFrom RankTo " + GOODS, rows);
 }
 

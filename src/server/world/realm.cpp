@@ -453,9 +453,9 @@ Team Realm::teamWith(int friendCode, const std::string& lineUp) const
     const auto player = m_Accounts.find(Account::idOf(friendCode));
     if (player == m_Accounts.end()) return {};
     const Account& account = *player->second;
+    if (lineUp.empty()) return teamOf(account, {});
     const auto set = account.lineUps.find(lineUp);
-    const Team team = teamOf(account, set == account.lineUps.end() ? LineUp() : set->second);
-    return lineUp.empty() ? team : withUnions(team, account);
+    return duelTeamOf(account, set == account.lineUps.end() ? LineUp() : set->second);
 }
 
 // Rankings ask for everybody's. Whoever is among the visitors may be changing right now.

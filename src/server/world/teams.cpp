@@ -101,14 +101,15 @@ Team teamOf(const Account& account, const LineUp& lineUp)
     return team;
 }
 
-Team withUnions(Team team, const Account& account)
+Team duelTeamOf(const Account& account, const LineUp& lineUp)
 {
     const auto starsIn = [&](const char* table) {
-        return [&account, table](int id) {
-            const Row* row = account.find(table, id);
-            return row && row->number("Level") > 0 ? std::optional(row->number("Star")) : std::nullopt;
-        };
+        std::map<int, int> stars;
+        for (const auto& [id, row] : account.rows(table))
+            if (row.number("Level") > 0) stars[id] = row.number("Star");
+        return stars;
     };
+    Team team = teamOf(account, lineUp);
     if (!team.fighters.empty())
         team.fighters[0].points += OwnStars{starsIn("PlayerUnitInfo"), starsIn("PlayerPilotInfo")}.unionBattlePoint();
     return team;
@@ -141,9 +142,7 @@ Fight decide(const Team& attack, const Team& defend)
 // The team that he has chosen for the war; without one, his party.
 Json Realm::guildWarTeam(const Account& account) const
 {
-    const auto chosen = account.lineUps.find("GuildWar");
-    const LineUp lineUp = chosen == account.lineUps.end() ? LineUp() : chosen->second;
-    Json team = withUnions(teamOf(account, lineUp), account).json();
+    Json team = teamWith(account.friendCode(), "GuildWar").json();
     team.add("PlayerId", account.id);
     team.add("PlayerServerId", account.own("ServerId"));
     return team;

@@ -23,8 +23,8 @@ struct Team {
 Team teamOf(const Neighbour& neighbour, int size = 3);
 // Those whom the player names; without any, the party that he fights with.
 Team teamOf(const Account& account, const LineUp& lineUp);
-// In the arena and over moons the leader brings his player's unions.
-Team withUnions(Team team, const Account& account);
+// The same for the arena and the moons, where the leader brings his player's unions.
+Team duelTeamOf(const Account& account, const LineUp& lineUp);
 
 // How the fight goes, machine against machine, with both teams.
 struct Fight {

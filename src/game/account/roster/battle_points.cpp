@@ -51,14 +51,15 @@ UnitAttrib InventoryNet::GetCharCollectionAttrib() const
 std::optional<int> OwnStars::lowestIn(const CharUnionInfo& friends) const
 {
     int lowest = 999;
-    const auto isThere = [&](std::optional<int> star) {
-        lowest = std::min(lowest, star.value_or(0));
-        return star.has_value();
+    const auto isThere = [&](const std::map<int, int>& stars, const auto& member) {
+        const auto own = member ? stars.find(member->InfoId()) : stars.end();
+        if (own != stars.end()) lowest = std::min(lowest, own->second);
+        return own != stars.end();
     };
     for (const Ref<CharInfo>& unit : friends.reqOwnedCharInfo)
-        if (!unit || !isThere(ofUnit(unit->charInfoId))) return {};
+        if (!isThere(units, unit)) return {};
     for (const Ref<PilotInfo>& pilot : friends.reqOwnedPilotInfo)
-        if (!pilot || !isThere(ofPilot(pilot->pilotInfoId))) return {};
+        if (!isThere(pilots, pilot)) return {};
     return lowest;
 }
 
@@ -73,11 +74,12 @@ int OwnStars::unionBattlePoint() const
 
 static OwnStars starsOf(const InventoryNet& account)
 {
-    const auto star = [](const auto& record) {
-        return record && record->isUnlocked() ? std::optional(record->Star) : std::nullopt;
-    };
-    return {[=, &account](int id) { return star(account.GetUnitInfo(id)); },
-            [=, &account](int id) { return star(account.GetPilotInfo(id)); }};
+    OwnStars own;
+    for (const auto& unit : account.unitGroup.GetNetObjectList())
+        if (unit->isUnlocked()) own.units[unit->CharInfoId] = unit->Star;
+    for (const auto& pilot : account.pilotGroup.GetNetObjectList())
+        if (pilot->isUnlocked()) own.pilots[pilot->PilotInfoId] = pilot->Star;
+    return own;
 }
 
 int InventoryNet::GetCharUnionBattlePoint() const { return starsOf(*this).unionBattlePoint(); }
@@ -96,9 +98,10 @@ std::vector<CharUnionInfo*> InventoryNet::GetUnionInfoListByUnitId(int id, bool 
 std::vector<UnlockFriendPowerData>
 InventoryNet::GetUnlockUnionInfoListByStar(const std::vector<CharUnionInfo*>& existList, int unlockLevel) const
 {
+    const OwnStars own = starsOf(*this);
     std::vector<UnlockFriendPowerData> unlocked;
     for (CharUnionInfo* friends : existList)
-        if (starsOf(*this).lowestIn(*friends).value_or(-1) >= unlockLevel) unlocked.push_back({friends, unlockLevel});
+        if (own.lowestIn(*friends).value_or(-1) >= unlockLevel) unlocked.push_back({friends, unlockLevel});
     return unlocked;
 }
 

@@ -1,13 +1,13 @@
 #pragma once
-#include <functional>
+#include <map>
 #include <optional>
 
 class CharUnionInfo;
 
-// The stars of one player's machines and people; nothing for those who are not unlocked. By them it is decided which
-// unions are complete.
+// The stars of a player's machines and pilots, by id, without those that are locked. They decide which unions are
+// complete, and what these are worth.
 struct OwnStars {
-    std::function<std::optional<int>(int id)> ofUnit, ofPilot;
+    std::map<int, int> units, pilots;
 
     std::optional<int> lowestIn(const CharUnionInfo& friends) const; // nothing when a member is missing
     int unionBattlePoint() const;                                    // of all unions that are complete
