@@ -608,6 +608,25 @@ TEST_F(Rules, ThePlayersOwnTeamsFight)
     }
 }
 
+TEST_F(Rules, AFriendJoinsARaidAsHisCardShowsHim)
+{
+    Account& lin = server.realm.player("Lin", "Lin");
+    lin.lineUps["Arena"] = {{1021}, {}};
+    mine().others[lin.friendCode()] = Account::Bond::FRIEND;
+    signIn();
+    const auto targets = std::make_shared<CmdGetExpeditionStrikeList>();
+    ASSERT_EQ(send(targets), "ok");
+    const auto raid = asked<CmdStartExpeditionStrike>([&](auto& data) {
+        data.ExpeditionUID = targets->Result().strikeList[0].Id;
+        data.CharInfoIds = {1009}, data.HelperFriendCode = lin.friendCode();
+    });
+    ASSERT_EQ(send(raid), "ok");
+    const PvpTeamUnitSlot& guest = raid->Result().m_BattleResult->m_AttackTeam.m_TeamList.back();
+    const auto card = account().friendInfoGroup.GetNetObject(lin.friendCode());
+    EXPECT_EQ(guest.CharInfoId, card->LeaderUnit->CharInfoId);
+    EXPECT_EQ(card->LeaderPilot->Level, lin.find("PlayerPilotInfo", guest.PilotInfoId)->number("Level"));
+}
+
 TEST_F(Rules, WhoeverWasRobbedReadsByWhomAndGetsEvenOnce)
 {
     constexpr int ROBBED = 101;

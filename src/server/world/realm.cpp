@@ -482,7 +482,7 @@ Json Realm::profileOf(int friendCode) const
         party.add(seat + "PilotInfoId", one.pilot);
         units.push_back({std::to_string(one.unit), std::to_string(one.level), std::to_string(one.star),
                          std::to_string(one.quality)});
-        pilots.push_back({std::to_string(one.pilot), std::to_string(one.level), std::to_string(one.pilotStar)});
+        pilots.push_back({std::to_string(one.pilot), std::to_string(one.pilotLevel), std::to_string(one.pilotStar)});
     }
     return object({{"FriendCode", person->friendCode},
                    {"Nickname", person->name},

@@ -42,6 +42,7 @@ static Fighter fighterOf(const NetUnitInfo& unit, const NetPilotInfo* pilot)
             unit.Star,
             unit.Quality,
             pilot ? pilot->PilotInfoId : 0,
+            pilot ? pilot->Level : 0,
             pilot ? pilot->Star : 0,
             unit.GetBattlePoint(pilot)};
 }

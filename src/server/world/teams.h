@@ -7,7 +7,7 @@ struct Neighbour;
 
 // Machines that fight without their players, in the arena, over moons and on expeditions.
 struct Fighter {
-    int unit = 0, level = 0, star = 0, quality = 0, pilot = 0, pilotStar = 0, points = 0;
+    int unit = 0, level = 0, star = 0, quality = 0, pilot = 0, pilotLevel = 0, pilotStar = 0, points = 0;
 };
 struct Team {
     int friendCode = 0;
