@@ -267,32 +267,67 @@ TEST_F(Fairness, TheTurnOfAYearShortensNothing)
         << "one of those that are there for two weeks";
 }
 
-TEST_F(Fairness, AClockThatWasAMonthAheadKeepsNobodyWaitingForAMonth)
+TEST_F(Fairness, AClockThatWasAheadKeepsNobodyWaitingUntilThatTime)
+{
+    const auto run = asked<CmdGuildSupplyStart>([](auto& data) { data.SupplyTypeId = 1, data.CharInfoIdA = 1003; });
+    const auto home = asked<CmdGuildSupplyReceive>([](auto& data) { data.SupplyTypeId = 1; });
+    const auto bonus = std::make_shared<CmdGuildStartActivityQuestBonus>();
+    const auto present = std::make_shared<CmdActivityPickOnlinePresent>();
+    const auto duel = [&] {
+        const auto detail = std::make_shared<CmdPvpGetDetail>();
+        EXPECT_EQ(send(detail), "ok");
+        return send(asked<CmdPvpActionAttack>([&](auto& data) {
+            data.CharInfoIds = {1003}, data.TargetFriendCode = detail->Result().m_EnemyData[0].PlayerFriendCode;
+        }));
+    };
+    for (const double hours : {8, 30 * 24}) {
+        wait(hours * 60);
+        while (roundOf("GuildQuest", server.realm.now()).phase != GUILD_EVENT_ON) wait(0.5);
+        ASSERT_EQ(send(run), "ok");
+        ASSERT_EQ(send(bonus), "ok");
+        ASSERT_EQ(send(present), "ok");
+        ASSERT_EQ(duel(), "ok");
+        wait(-hours * 60);
+        EXPECT_EQ(send(home), "503") << "not yet";
+        wait(2 * 60);
+        EXPECT_EQ(send(home), "ok");
+        EXPECT_EQ(send(bonus), "ok");
+        EXPECT_EQ(send(present), "ok");
+        EXPECT_EQ(duel(), "ok");
+    }
+}
+
+TEST_F(Fairness, AMonthThatWasOnlyOnTheClockIsNeitherWaitedForNorPaid)
 {
     const double MONTH = 30 * 24 * 60;
     const auto chat = std::make_shared<CmdGetWorldMessage>();
-    const auto run = asked<CmdGuildSupplyStart>([](auto& data) { data.SupplyTypeId = 1, data.CharInfoIdA = 1003; });
-    const auto home = asked<CmdGuildSupplyReceive>([](auto& data) { data.SupplyTypeId = 1; });
     const auto takeGift = [&] {
         return send(asked<CmdActivityPickDayGift>(
             [&](auto& data) { data.Day = mine().about("PlayerStatusInfo").number("DayGiftPickCount") + 1; }));
     };
     const auto day = [&] { return mine().about("PlayerDailyInfo").number("ResetCount"); };
+    const auto rankingPrizes = [&] {
+        return std::ranges::count_if(mine().rows("PlayerMailInfo"), [](const auto& letter) {
+            return letter.second.text("DescContent") ==
+                   words("上周排行榜的名次奖励。", "Your prize in the rankings of last week.");
+        });
+    };
     wait(MONTH);
     mine().record("PlayerInfo").set("Energy", 10);
-    ASSERT_EQ(send(run), "ok");
     ASSERT_EQ(takeGift(), "ok");
     ASSERT_EQ(send(chat), "ok");
     const int before = day();
+    const auto weeks = rankingPrizes();
+    EXPECT_GT(weeks, 0);
 
     wait(-MONTH);
     EXPECT_EQ(takeGift(), "502") << "one a day";
+    EXPECT_EQ(rankingPrizes(), weeks) << "none is over";
     const std::string last = server.realm.chat.back()[5];
     wait(24 * 60);
     EXPECT_EQ(takeGift(), "ok");
     EXPECT_EQ(day(), before + 1);
     EXPECT_GT(mine().own("Energy"), 50);
-    EXPECT_EQ(send(home), "ok");
     ASSERT_EQ(send(chat), "ok");
     EXPECT_NE(server.realm.chat.back()[5], last);
 }

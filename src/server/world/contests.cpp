@@ -308,15 +308,16 @@ static void closeSeasons(Realm& realm, Account& visitor)
         const int before = player->own("WorldBossSeasonId");
         const double week = now.next() - now.begin(0), begin = now.begin(0) - (season - before) * week;
         if (before == season) continue;
-        // Neither newcomers nor those who stayed away have been there last week. They begin this one when they come.
-        const bool wasThere = before > 1 && player->seen() >= begin;
+        // Neither newcomers nor those who stayed away have been there last week, and the week in which somebody was
+        // before the clock was set back is still to come. They begin this one when they come.
+        const bool wasThere = before > 1 && before < season && player->seen() >= begin;
         if (wasThere) paid.insert(player->id);
         if (wasThere || player == &visitor) over.push_back(realm.account(player->id));
     }
     std::map<int, int> leaders; // by season
     for (Account* account : over) {
         const int before = account->own("WorldBossSeasonId"), code = account->own("FriendCode");
-        if (account->notes.number("WorldBossSeasonScore") <= 0) continue;
+        if (!paid.contains(account->id) || account->notes.number("WorldBossSeasonScore") <= 0) continue;
         if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
         for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())
             account->post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift, realm.date());

@@ -99,7 +99,7 @@ static void answerAskers(Realm& realm, Guild& guild)
     constexpr double PATIENCE = 15;
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
     for (const auto& [code, since] : std::map(guild.requests))
-        if (!isLedByPlayers(realm, guild) && std::abs(realm.now() - since) > PATIENCE && rights &&
+        if (!isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
             int(guild.members.size()) < rights->memberMaxCount)
             letIn(realm, guild, code);
 }
@@ -393,6 +393,18 @@ static void answerPlayer(Realm& realm, Guild& guild)
             chatLine(realm, &guild, who, oneOf(ANSWERS, ANSWERS_IN_ENGLISH, drawn(moment, guild.id, 7)), realm.now()));
 }
 
+// The clock was ahead and has been set right; see the same for players in realm.cpp.
+static void setBack(Guild& guild, double now)
+{
+    if (guild.lived <= now) return;
+    const auto correct = [&](double& time) {
+        if (time > now) time -= guild.lived - now;
+    };
+    correct(guild.questBonusEnd), correct(guild.frontBonusEnd);
+    for (auto* times : {&guild.seen, &guild.requests})
+        for (auto& [code, time] : *times) correct(time);
+}
+
 void liveOn(Realm& realm)
 {
     constexpr double STEP = 30, MEMORY = 1800; // seconds; after a long pause only the last half hour is played
@@ -401,6 +413,7 @@ void liveOn(Realm& realm)
     realm.livedOnAt = now;
     beginWar(realm);
     for (auto& [id, guild] : realm.guilds.all()) {
+        setBack(guild, now);
         const double from = std::clamp(guild.lived, now - MEMORY, now);
         for (int64_t step = int64_t(std::floor(from / STEP)) + 1; double(step) * STEP <= now; ++step) {
             beginRounds(realm, guild, double(step) * STEP);

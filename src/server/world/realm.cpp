@@ -222,22 +222,27 @@ static void beginReturnEvent(const Realm& realm, Account& account)
         if (account.findNoted(claims)) account.noted(claims).set("RewardedFlag", "");
 }
 
-// The clock was days ahead when he was here last, and has been set right since. What began then would not be over
-// before that time comes again.
+// The clock was ahead when he was here last, and has been set right since. What began then would not be over before
+// that time comes again.
 static void setBack(const Realm& realm, Account& account)
 {
-    constexpr double DAY = 86400; // less than that is over by tomorrow
+    constexpr double DAY = 86400;
     const double ahead = account.lastSeen - realm.now();
-    if (ahead < DAY) return;
+    if (ahead <= 0) return;
     const auto correct = [&](Row& row, const char* date) {
         const Date wrong = Date::parse(row.text(date), Date());
         if (wrong > realm.clock()) row.set(date, (wrong - Span::ofSeconds(ahead)).text());
     };
+    Row& today = account.record("PlayerDailyInfo");
     correct(account.record("PlayerInfo"), "NextRankRaiseTime");
+    for (const char* date : {"PvpBattleLastTime", "LastDrawEggCashTime", "OnlinePresentNextTime"}) correct(today, date);
+    for (const auto& [table, date] : {std::pair("PlayerExpeditionInfo", "ArriveTime"),
+                                      {"PlayerGuildSupplyInfo", "ArriveTime"},
+                                      {"DayShiftedGoldcoinRechargeList", "Createon"}})
+        for (const auto& [id, row] : std::map(account.rows(table))) correct(account.row(table, id), date);
+    if (ahead < DAY) return; // a day that began too early is over by tomorrow
     correct(account.record("PlayerStatusInfo"), "DayGiftPickDate");
-    for (const char* away : {"PlayerExpeditionInfo", "PlayerGuildSupplyInfo"})
-        for (const auto& [id, row] : std::map(account.rows(away))) correct(account.row(away, id), "ArriveTime");
-    account.record("PlayerDailyInfo").set("NextResetTime", nextDailyReset(realm.clock()).text());
+    today.set("NextResetTime", nextDailyReset(realm.clock()).text());
 }
 
 void Realm::pass(Account& account)
