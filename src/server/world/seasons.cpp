@@ -18,7 +18,8 @@ using enum Feature;
 void refuseUnlessOpen(const Turn& turn, const std::string& event)
 {
     const double now = turn.realm.now();
-    refuseUnless(now < turn.realm.endOf(roundOf(event, now)), PopupText::EVENT_OVER);
+    refuseUnless(offered("seasons").member(event) && now < turn.realm.endOf(roundOf(event, now)),
+                 PopupText::EVENT_OVER);
 }
 
 // The row in the timetable of one of the activities, as the offer names it. What is not on offer any more is over with

@@ -49,7 +49,9 @@ static const std::vector<RoundRow>& rounds()
             {"EventStage", {2, 8}},         // closed, open
         };
         for (const auto& [name, when] : offered("seasons").members) all.push_back(season(name, when.word));
-        all.push_back(season("EachDay", "MONDAY 1")); // unless they have it; what is not on offer ends with the day
+        // Unless they have these. What is not on offer any more ends with the day.
+        all.push_back(season("EachDay", "MONDAY 1"));
+        all.push_back(season("WorldBossSeason", "WEDNESDAY 7"));
         return all;
     }();
     return ROUNDS;
