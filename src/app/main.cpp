@@ -30,14 +30,6 @@ static std::unique_ptr<Graphics> openGraphics(const Options& options, const Devi
     return Graphics::offscreen(screen.width, screen.height);
 }
 
-static std::unique_ptr<SoundDevice> openSpeakers(const std::string& userFolder)
-{
-    // Lets the system move the sound to a headset that is plugged in. The library takes that only from a file.
-    const std::string wishes = userFolder + "/sound.conf";
-    if (writeFile(wishes, "[pulse]\nallow-moves = true\n")) setenv("ALSOFT_CONF", wishes.c_str(), 0);
-    return SoundDevice::speakers();
-}
-
 // One picture for each second of game time.
 static void savePicture(const std::string& folder, int number)
 {
@@ -119,7 +111,7 @@ int main(int argc, char** argv)
         if (options.pictures) std::filesystem::create_directories(*options.pictures);
         std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);
         std::unique_ptr<SoundDevice> sound;
-        if (graphics && graphics->hasWindow()) sound = openSpeakers(folder);
+        if (graphics && graphics->hasWindow()) sound = SoundDevice::speakers();
 
         if (settings().has("frame_times")) FrameTimes::writeTo(settings().text("frame_times"));
 

@@ -43,21 +43,21 @@ struct Decoded {
 };
 
 // Lets the library read from memory.
-struct Bytes {
+struct MemoryFile {
     std::string_view all;
     sf_count_t at = 0;
 
-    static sf_count_t size(void* self) { return sf_count_t(static_cast<Bytes*>(self)->all.size()); }
-    static sf_count_t tell(void* self) { return static_cast<Bytes*>(self)->at; }
+    static sf_count_t size(void* self) { return sf_count_t(static_cast<MemoryFile*>(self)->all.size()); }
+    static sf_count_t tell(void* self) { return static_cast<MemoryFile*>(self)->at; }
     static sf_count_t seek(sf_count_t offset, int from, void* self)
     {
-        Bytes& bytes = *static_cast<Bytes*>(self);
+        MemoryFile& bytes = *static_cast<MemoryFile*>(self);
         const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? bytes.at : size(self);
         return bytes.at = std::clamp<sf_count_t>(start + offset, 0, size(self));
     }
     static sf_count_t read(void* to, sf_count_t count, void* self)
     {
-        Bytes& bytes = *static_cast<Bytes*>(self);
+        MemoryFile& bytes = *static_cast<MemoryFile*>(self);
         count = std::min(count, size(self) - bytes.at);
         std::memcpy(to, bytes.all.data() + bytes.at, size_t(count));
         bytes.at += count;
@@ -71,8 +71,8 @@ enum class Part { LENGTH, ALL };
 
 static std::shared_ptr<Decoded> decode(std::string_view file, Part part = Part::ALL)
 {
-    Bytes bytes{file};
-    SF_VIRTUAL_IO reading{Bytes::size, Bytes::seek, Bytes::read, Bytes::write, Bytes::tell};
+    MemoryFile bytes{file};
+    SF_VIRTUAL_IO reading{MemoryFile::size, MemoryFile::seek, MemoryFile::read, MemoryFile::write, MemoryFile::tell};
     auto decoded = std::make_shared<Decoded>();
     SNDFILE* sound = sf_open_virtual(&reading, SFM_READ, &decoded->info, &bytes);
     if (!sound) return nullptr;

@@ -1,6 +1,8 @@
 #include "engine/audio/sound_device.h"
 
 #include "engine/audio/sound_clip.h"
+#include "engine/device/device.h"
+#include "engine/device/files.h"
 #include "engine/device/log.h"
 
 #define AL_ALEXT_PROTOTYPES
@@ -12,12 +14,10 @@ static SoundDevice* s_Current = nullptr;
 
 SoundDevice* SoundDevice::current() { return s_Current; }
 
-std::unique_ptr<SoundDevice> SoundDevice::open(void* device, const int* attributes)
+std::unique_ptr<SoundDevice> SoundDevice::make(int inMemory)
 {
-    std::unique_ptr<SoundDevice> made(new SoundDevice);
-    made->m_Device = device;
-    if (device) made->m_Context = alcCreateContext(static_cast<ALCdevice*>(device), attributes);
-    if (!made->m_Context || !alcMakeContextCurrent(static_cast<ALCcontext*>(made->m_Context))) {
+    std::unique_ptr<SoundDevice> made(new SoundDevice(inMemory));
+    if (!made->open()) {
         Log::warning("There is no sound device: the game stays silent.");
         return nullptr;
     }
@@ -25,17 +25,15 @@ std::unique_ptr<SoundDevice> SoundDevice::open(void* device, const int* attribut
     return made;
 }
 
-std::unique_ptr<SoundDevice> SoundDevice::speakers() { return open(alcOpenDevice(nullptr), nullptr); }
-
-std::unique_ptr<SoundDevice> SoundDevice::inMemory(int speakers)
+std::unique_ptr<SoundDevice> SoundDevice::speakers()
 {
-    auto openLoopback =
-        reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-    const int channels = speakers == 1 ? ALC_MONO_SOFT : ALC_STEREO_SOFT;
-    const int attributes[] = {
-        ALC_FORMAT_CHANNELS_SOFT, channels, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE, 0};
-    return open(openLoopback(nullptr), attributes);
+    // Lets the system move the sound to a headset that is plugged in. The library takes that only from a file.
+    const std::string wishes = device().userFolder + "/sound.conf";
+    if (writeFile(wishes, "[pulse]\nallow-moves = true\n")) setenv("ALSOFT_CONF", wishes.c_str(), 0);
+    return make(0);
 }
+
+std::unique_ptr<SoundDevice> SoundDevice::inMemory(int speakers) { return make(speakers); }
 
 SoundDevice::~SoundDevice()
 {
@@ -43,47 +41,71 @@ SoundDevice::~SoundDevice()
     close();
 }
 
-void SoundDevice::close()
+bool SoundDevice::open()
 {
-    if (m_Context) {
-        alcMakeContextCurrent(nullptr);
-        alcDestroyContext(static_cast<ALCcontext*>(m_Context)); // also frees its voices
+    // Stereo stays as it is, also for headphones, and what would be too loud is softened.
+    std::vector<ALCint> wishes{ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    if (m_InMemory) {
+        const int channels = m_InMemory == 1 ? ALC_MONO_SOFT : ALC_STEREO_SOFT;
+        wishes.insert(wishes.end(),
+                      {ALC_FORMAT_CHANNELS_SOFT, channels, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE});
     }
-    if (m_Device) alcCloseDevice(static_cast<ALCdevice*>(m_Device));
-}
-
-bool SoundDevice::hasReturned(double seconds)
-{
-    constexpr double LOOK_AGAIN = 3; // seconds
-    ALCint isThere = ALC_TRUE;
-    alcGetIntegerv(static_cast<ALCdevice*>(m_Device), ALC_CONNECTED, 1, &isThere);
-    if (isThere || (m_Gone += seconds) < LOOK_AGAIN) return false;
-    m_Gone = 0;
-    ALCdevice* found = alcOpenDevice(nullptr);
-    ALCcontext* context = found ? alcCreateContext(found, nullptr) : nullptr;
-    if (!context) {
-        if (found) alcCloseDevice(found);
+    wishes.push_back(0);
+    const auto openMemory =
+        reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    ALCdevice* device = m_InMemory ? openMemory(nullptr) : alcOpenDevice(nullptr);
+    ALCcontext* context = device ? alcCreateContext(device, wishes.data()) : nullptr;
+    m_Device = device;
+    m_Context = context;
+    if (!context || !alcMakeContextCurrent(context)) {
+        close();
         return false;
     }
-    close();
-    m_Device = found;
-    m_Context = context;
-    alcMakeContextCurrent(context);
-    m_Buffers.clear();
-    m_All.clear();
-    m_Free.clear();
-    m_Finishing.clear();
-    m_Fading.clear();
+    setSilent(m_IsSilent);
     return true;
 }
 
-void SoundDevice::setSilent(bool silent) { alListenerf(AL_GAIN, silent ? 0 : 1); }
+void SoundDevice::close()
+{
+    alcMakeContextCurrent(nullptr);
+    if (m_Context) alcDestroyContext(static_cast<ALCcontext*>(m_Context)); // also frees its voices
+    if (m_Device) alcCloseDevice(static_cast<ALCdevice*>(m_Device));
+    m_Device = m_Context = nullptr;
+    m_Buffers.clear();
+    m_Orphans.clear();
+    m_All = m_Free = m_Finishing = {};
+    m_Fading.clear();
+}
+
+bool SoundDevice::isOpen() const
+{
+    ALCint isConnected = ALC_FALSE;
+    if (m_Device) alcGetIntegerv(static_cast<ALCdevice*>(m_Device), ALC_CONNECTED, 1, &isConnected);
+    return isConnected;
+}
+
+void SoundDevice::reopen()
+{
+    constexpr double TRY_AGAIN = 3; // seconds
+    close();
+    if (m_SinceTry < TRY_AGAIN) return;
+    m_SinceTry = 0;
+    open();
+}
+
+void SoundDevice::setSilent(bool silent)
+{
+    m_IsSilent = silent;
+    alListenerf(AL_GAIN, silent ? 0 : 1);
+}
 
 std::vector<float> SoundDevice::render(double seconds)
 {
-    auto renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-    std::vector<float> samples(size_t(seconds * RATE) * 2);
-    renderSamples(static_cast<ALCdevice*>(m_Device), samples.data(), ALCsizei(samples.size() / 2));
+    const auto renderSamples =
+        reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    const size_t count = size_t(seconds * RATE);
+    std::vector<float> samples(count * size_t(m_InMemory));
+    renderSamples(static_cast<ALCdevice*>(m_Device), samples.data(), ALCsizei(count));
     return samples;
 }
 
@@ -115,7 +137,7 @@ SoundDevice::Voice SoundDevice::freeVoice()
         alGenSources(1, &voice);
         if (alGetError() == AL_NO_ERROR) return m_All.emplace_back(voice);
         if (m_Finishing.empty()) return 0;
-        stop(m_Finishing.front());
+        release(m_Finishing.front());
         m_Finishing.erase(m_Finishing.begin());
     }
     const Voice voice = m_Free.back();
@@ -123,19 +145,21 @@ SoundDevice::Voice SoundDevice::freeVoice()
     return voice;
 }
 
-SoundDevice::Voice SoundDevice::start(const SoundClip& clip, const Sounding& how)
+void SoundDevice::release(Voice voice)
+{
+    alSourceStop(voice);
+    alSourcei(voice, AL_BUFFER, 0);
+    m_Free.push_back(voice);
+}
+
+SoundDevice::Voice SoundDevice::start(const SoundClip& clip, const Sounding& how, float place)
 {
     const Voice voice = freeVoice();
     if (!voice) return 0;
     alSourcei(voice, AL_BUFFER, ALint(buffer(clip)));
-    // Sounds have no position, and stereo is played as it is: also by headphones, for which the device would turn it
-    // into a room. A device with one speaker must mix it, or it is silent.
-    ALCint makesRoom = ALC_FALSE;
-    alcGetIntegerv(static_cast<ALCdevice*>(m_Device), ALC_HRTF_SOFT, 1, &makesRoom);
-    alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcei(voice, AL_DIRECT_CHANNELS_SOFT, clip.channels() == 2 && makesRoom);
     alSourcef(voice, AL_MAX_GAIN, 1000);
     change(voice, how);
+    seek(voice, place);
     alSourcePlay(voice);
     return voice;
 }
@@ -157,40 +181,18 @@ void SoundDevice::pause(Voice voice, bool pause)
         alSourcePlay(voice);
 }
 
-void SoundDevice::seek(Voice voice, float seconds)
+void SoundDevice::seek(Voice voice, float place)
 {
-    if (voice) alSourcef(voice, AL_SEC_OFFSET, seconds);
+    if (voice) alSourcef(voice, AL_SEC_OFFSET, place);
 }
 
-void SoundDevice::stop(Voice voice)
+void SoundDevice::stop(Voice voice, double fade)
 {
     if (!voice) return;
-    alSourceStop(voice);
-    alSourcei(voice, AL_BUFFER, 0);
-    m_Free.push_back(voice);
-}
-
-void SoundDevice::fade(Voice voice, const Sounding& from, double seconds)
-{
-    if (!voice) return;
-    change(voice, from);
-    m_Fading.push_back({voice, from, seconds, seconds});
-}
-
-void SoundDevice::passTime(double seconds)
-{
-    std::erase_if(m_Fading, [&](Fading& fading) {
-        fading.left -= seconds;
-        if (fading.left <= 0) {
-            stop(fading.voice);
-            if (fading.orphan) alDeleteBuffers(1, &fading.orphan);
-            return true;
-        }
-        Sounding now = fading.from;
-        now.gain *= float(fading.left / fading.seconds);
-        change(fading.voice, now);
-        return false;
-    });
+    float gain = 0;
+    alGetSourcef(voice, AL_GAIN, &gain);
+    if (fade <= 0) alSourcef(voice, AL_GAIN, 0);
+    m_Fading.push_back({voice, gain, fade, fade});
 }
 
 void SoundDevice::finish(Voice voice)
@@ -200,28 +202,37 @@ void SoundDevice::finish(Voice voice)
     m_Finishing.push_back(voice);
 }
 
+void SoundDevice::passTime(double seconds)
+{
+    constexpr double TO_FOLLOW = 0.05; // seconds until a change is heard; a voice that stops before it is silent clicks
+    m_SinceTry += seconds;
+    std::erase_if(m_Fading, [&](Fading& fading) {
+        fading.left -= seconds;
+        alSourcef(fading.voice, AL_GAIN, fading.left > 0 ? fading.gain * float(fading.left / fading.seconds) : 0);
+        if (fading.left > -TO_FOLLOW) return false;
+        release(fading.voice);
+        return true;
+    });
+    std::erase_if(m_Orphans, [](uint32_t buffer) {
+        alGetError();
+        alDeleteBuffers(1, &buffer); // fails while a voice still plays it
+        return alGetError() == AL_NO_ERROR;
+    });
+}
+
 void SoundDevice::forget(const SoundClip& clip)
 {
-    auto known = m_Buffers.find(&clip);
+    const auto known = m_Buffers.find(&clip);
     if (known == m_Buffers.end()) return;
     const uint32_t orphan = known->second;
     m_Buffers.erase(known);
-    // The clip may be destroyed with its page while the music still fades out.
-    Fading* last = nullptr;
+    m_Orphans.push_back(orphan);
     for (Voice voice : m_All) {
         ALint buffer;
         alGetSourcei(voice, AL_BUFFER, &buffer);
-        if (ALuint(buffer) != orphan) continue;
-        const auto fading = std::ranges::find(m_Fading, voice, &Fading::voice);
-        if (!last && fading != m_Fading.end()) {
-            last = &*fading;
-            continue;
-        }
+        const bool isFading = std::ranges::find(m_Fading, voice, &Fading::voice) != m_Fading.end();
+        if (ALuint(buffer) != orphan || isFading) continue;
         alSourceStop(voice);
         alSourcei(voice, AL_BUFFER, 0);
     }
-    if (last)
-        last->orphan = orphan;
-    else
-        alDeleteBuffers(1, &orphan);
 }

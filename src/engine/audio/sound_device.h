@@ -24,6 +24,11 @@ public:
     // For output in memory: the next samples, left and right alternating unless there is one speaker.
     std::vector<float> render(double seconds);
 
+    // Speakers, and all voices with them, end with the system's sound server, which may start again.
+    bool isOpen() const;
+    void close();
+    void reopen(); // tries it every few seconds, however often it is called
+
     // ---- for sources; voice 0 is none, and doing something to it does nothing
     using Voice = uint32_t;
     struct Sounding {
@@ -31,37 +36,38 @@ public:
         float pitch = 1;
         bool loop = false;
     };
-    Voice start(const SoundClip& clip, const Sounding& how);
+    Voice start(const SoundClip& clip, const Sounding& how, float place = 0); // so many seconds from its beginning
     void change(Voice voice, const Sounding& how);
     void pause(Voice voice, bool pause);
-    void seek(Voice voice, float seconds);
-    void stop(Voice voice);
-    void fade(Voice voice, const Sounding& from, double seconds); // fades it out and stops it
-    void passTime(double seconds);
-    // The system's sound server may end and start again. True when the speakers are back: then no voice is left.
-    bool hasReturned(double seconds);
+    void seek(Voice voice, float place);
+    void stop(Voice voice, double fade = 0); // in so many seconds; without them, too, nothing clicks
     // The sound has ended by the clock. Whatever is left in the device's buffer is still played.
     void finish(Voice voice);
+    void passTime(double seconds);
     bool has(const SoundClip& clip) const { return m_Buffers.contains(&clip); }
     void forget(const SoundClip& clip);
 
 private:
-    SoundDevice() = default;
-    static std::unique_ptr<SoundDevice> open(void* device, const int* attributes);
-    void close();
+    explicit SoundDevice(int inMemory) : m_InMemory(inMemory) {}
+    static std::unique_ptr<SoundDevice> make(int inMemory);
+    bool open();
     Voice freeVoice();
+    void release(Voice voice);
     uint32_t buffer(const SoundClip& clip);
 
+    const int m_InMemory; // how many speakers; 0 for real ones
     void* m_Device = nullptr;
     void* m_Context = nullptr;
+    bool m_IsSilent = false;
+    double m_SinceTry = 0; // seconds since reopen() last tried
+
     std::unordered_map<const SoundClip*, uint32_t> m_Buffers;
+    std::vector<uint32_t> m_Orphans; // buffers of clips that are gone while their music still fades
     std::vector<Voice> m_All, m_Free, m_Finishing;
     struct Fading {
         Voice voice;
-        Sounding from;
+        float gain;
         double seconds, left;
-        uint32_t orphan = 0; // the buffer of a clip that is gone
     };
     std::vector<Fading> m_Fading;
-    double m_Gone = 0; // seconds since the speakers were last looked for
 };

@@ -24,7 +24,7 @@ struct Sound {
     bool paused = false;
     double place = 0; // in seconds; negative before the start
     SoundDevice::Voice voice = 0;
-    bool isDecoding = false; // will be heard when decoded, from the position that is due then
+    bool isLate = false; // is heard as soon as it can be, from the place where it is by then
 
     SoundDevice::Sounding sounding() const
     {
@@ -35,8 +35,7 @@ struct Sound {
 }
 static std::vector<Sound> s_Sounds;
 static constexpr size_t MOST_SOUNDS = 200;
-static constexpr double MUSIC_FADES = 0.8;  // seconds, also when its scene is closed
-static constexpr double SOUND_FADES = 0.05; // so that nothing clicks
+static constexpr double MUSIC_FADES = 0.8; // seconds, also when its scene is closed
 
 template<class Call>
 static void onDevice(Call call)
@@ -49,18 +48,14 @@ static void end(Wanted isWanted)
 {
     std::erase_if(s_Sounds, [&](const Sound& sound) {
         if (!isWanted(sound)) return false;
-        const bool isMusic = sound.isOwn && sound.source->group == SoundGroup::Music && !sound.paused;
-        onDevice([&](SoundDevice& device) {
-            SoundDevice::Sounding last = sound.sounding();
-            if (!isMusic) last.gain = 0; // the device itself takes a moment to get there
-            device.fade(sound.voice, last, isMusic ? MUSIC_FADES : SOUND_FADES);
-        });
+        const bool isMusic = sound.isOwn && sound.source->group == SoundGroup::Music;
+        onDevice([&](SoundDevice& device) { device.stop(sound.voice, isMusic ? MUSIC_FADES : 0); });
         return true;
     });
 }
 
-// From many at the same moment it would not sound like many, only be as loud.
-static bool isHeardAlready(const Sound& sound)
+// Of many that begin at the same moment only one is heard: all of them would not sound like many, only be as loud.
+static bool isOneOfMany(const Sound& sound)
 {
     constexpr double MOMENT = 0.03; // seconds
     return !sound.sounding().loop && std::ranges::any_of(s_Sounds, [&](const Sound& other) {
@@ -68,16 +63,17 @@ static bool isHeardAlready(const Sound& sound)
     });
 }
 
-// Starts it on the sound device.
 static void giveVoice(Sound& sound)
 {
-    if (isHeardAlready(sound)) return;
+    if (isOneOfMany(sound)) return;
     onDevice([&](SoundDevice& device) {
-        const bool wasDecoding = sound.isDecoding;
-        sound.isDecoding = !sound.clip->isDecoded();
-        if (sound.isDecoding) return;
-        sound.voice = device.start(*sound.clip, sound.sounding());
-        if (wasDecoding && sound.place > 0) device.seek(sound.voice, float(sound.place));
+        if (!sound.clip->isDecoded()) {
+            sound.isLate = true;
+            return;
+        }
+        const float place = sound.isLate ? wrap(float(sound.place), sound.clip->length()) : 0;
+        sound.voice = device.start(*sound.clip, sound.sounding(), place);
+        sound.isLate = !sound.voice;
         if (sound.paused) device.pause(sound.voice, true);
     });
 }
@@ -171,23 +167,29 @@ void SoundSource::shown()
 
 void SoundSource::hidden() { m_IsShown = false; }
 
+// When the speakers are back, all that was heard goes on where it is by then.
+static void reopen(SoundDevice& device)
+{
+    device.reopen();
+    for (Sound& sound : s_Sounds)
+        if (std::exchange(sound.voice, 0)) sound.isLate = true;
+}
+
 void SoundSource::passTime()
 {
-    onDevice([](SoundDevice& device) {
-        device.passTime(clocks().unscaledStep());
-        if (!device.hasReturned(clocks().unscaledStep())) return;
-        for (Sound& sound : s_Sounds) {
-            sound.voice = 0;
-            sound.isDecoding = sound.place >= 0;
-        }
+    const double step = clocks().unscaledStep();
+    onDevice([&](SoundDevice& device) {
+        device.passTime(step);
+        if (!device.isOpen()) reopen(device);
     });
     std::erase_if(s_Sounds, [&](Sound& sound) {
         if (sound.paused) return false;
         const SoundDevice::Sounding sounding = sound.sounding();
         const bool isWaiting = sound.place < 0;
-        sound.place += clocks().unscaledStep() * (isWaiting ? 1 : double(sounding.pitch));
+        sound.place += step * (isWaiting ? 1 : double(sounding.pitch));
         const bool isOver = !sound.clip || (!sounding.loop && sound.place >= double(sound.clip->length()));
-        if (((isWaiting && sound.place >= 0) || sound.isDecoding) && sound.clip) giveVoice(sound);
+        const bool begins = isWaiting && sound.place >= 0;
+        if (sound.clip && (begins || (sound.isLate && !isOver))) giveVoice(sound);
         onDevice([&](SoundDevice& device) {
             device.change(sound.voice, sounding);
             if (isOver) device.finish(sound.voice);

@@ -142,6 +142,25 @@ TEST_F(Sounds, AreSilentWhileTheGameRestsInTheBackground)
     EXPECT_NEAR(loudness(*device), full, full * 0.05f);
 }
 
+TEST_F(Sounds, GoOnWhereTheyWouldBeOnceTheSystemsSoundServerIsBack)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.clip = makeAsset<SoundClip>(size_t(10 * SoundDevice::RATE), 1, SoundDevice::RATE, [] {
+        std::vector<int16_t> samples = tone(10)->samples();
+        std::fill_n(samples.begin(), 2 * SoundDevice::RATE, int16_t(0));
+        return samples;
+    });
+    source.loop = true;
+    source.play();
+    engine.run(13);
+    device->setSilent(true);
+    device->close();
+    engine.run(1); // it is in the fourth second of its second round now
+    EXPECT_EQ(loudness(*device), 0);
+    device->setSilent(false);
+    EXPECT_GT(loudness(*device), 0);
+}
+
 TEST_F(Sounds, EndWithTheirObjectWithoutAClick)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
