@@ -70,34 +70,29 @@ Font::~Font()
     if (m_Face) FT_Done_Face(static_cast<FT_Face>(m_Face));
 }
 
-uint32_t Font::faceFor(char32_t character) const
+const Font& Font::typeface(uint32_t number) const { return number ? *m_More[number - 1] : *this; }
+
+bool Font::has(std::string_view text) const
 {
-    if (FT_Get_Char_Index(static_cast<FT_Face>(m_Face), character)) return 0;
-    for (uint32_t i = 0; i < m_More.size(); ++i)
-        if (FT_Get_Char_Index(static_cast<FT_Face>(m_More[i]->m_Face), character)) return i + 1;
-    return 0;
+    while (!text.empty())
+        if (!FT_Get_Char_Index(static_cast<FT_Face>(m_Face), takeCharacter(text))) return false;
+    return true;
 }
 
-// A letter and the accents that follow it, which may be one character together; nothing for a letter without any.
-static std::string withAccents(char32_t letter, std::string_view after)
+uint32_t Font::typefaceFor(std::string_view text) const
 {
-    std::string accents;
-    while (!after.empty()) {
-        const char32_t next = takeCharacter(after);
+    std::string letter, accents;
+    appendCharacter(letter, takeCharacter(text));
+    while (!text.empty()) {
+        const char32_t next = takeCharacter(text);
         if (!(U_GET_GC_MASK(next) & U_GC_M_MASK)) break;
         if (!u_hasBinaryProperty(UChar32(next), UCHAR_DEFAULT_IGNORABLE_CODE_POINT)) appendCharacter(accents, next);
     }
-    if (accents.empty()) return {};
-    std::string whole;
-    appendCharacter(whole, letter);
-    return toNfc(whole + accents);
-}
-
-static bool hasAll(void* face, std::string_view text)
-{
-    while (!text.empty())
-        if (!FT_Get_Char_Index(static_cast<FT_Face>(face), takeCharacter(text))) return false;
-    return true;
+    // Both may be one character together.
+    for (const std::string& wanted : {accents.empty() ? letter : toNfc(letter + accents), letter})
+        for (uint32_t i = 0; i <= m_More.size(); ++i)
+            if (typeface(i).has(wanted)) return i;
+    return 0;
 }
 
 std::vector<Font::Glyph> Font::shape(std::string_view text) const
@@ -114,23 +109,16 @@ std::vector<Font::Glyph> Font::shape(std::string_view text) const
     uint8_t turns = 0;
     auto endRun = [&](size_t end) {
         size_t first = glyphs.size();
-        (face ? *m_More[face - 1] : *this).shapeRun(glyphs, text, begin, end, turns);
+        typeface(face).shapeRun(glyphs, text, begin, end, turns);
         for (size_t i = first; i < glyphs.size(); ++i) glyphs[i].number |= face << FACE_SHIFT;
         begin = end;
-    };
-    // The first typeface that has a letter together with the accents after it.
-    auto faceOf = [&](char32_t letter, std::string_view after) {
-        const std::string whole = withAccents(letter, after);
-        for (uint32_t i = 0; !whole.empty() && i <= m_More.size(); ++i)
-            if (hasAll((i ? *m_More[i - 1] : *this).m_Face, whole)) return i;
-        return faceFor(letter);
     };
     for (std::string_view rest = text; !rest.empty();) {
         size_t at = text.size() - rest.size();
         char32_t character = takeCharacter(rest);
         // Accents and joiners use the typeface of the letter before them.
         bool joins = at > 0 && U_GET_GC_MASK(character) & (U_GC_M_MASK | U_GC_CF_MASK);
-        uint32_t itsFace = joins ? face : faceOf(character, rest);
+        uint32_t itsFace = joins ? face : typefaceFor(text.substr(at));
         uint8_t itsTurns = ubidi_getLevelAt(directions, int(unit));
         if (at > 0 && (itsFace != face || itsTurns != turns)) endRun(at);
         face = itsFace;

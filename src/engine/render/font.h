@@ -43,7 +43,10 @@ public:
 private:
     Font() = default;
     Picture draw(uint32_t glyph, int pixels, int quarter, int outline);
-    uint32_t faceFor(char32_t character) const;
+    bool has(std::string_view text) const; // all its characters
+    const Font& typeface(uint32_t number) const;
+    // The first one that has the letter with which the text begins together with its accents, else the letter alone.
+    uint32_t typefaceFor(std::string_view text) const;
     void shapeRun(std::vector<Glyph>& glyphs, std::string_view text, size_t begin, size_t end, uint8_t turns) const;
 
     static constexpr int FACE_SHIFT = 16; // the bits above it are the typeface: 0 is this one, others are from `m_More`
