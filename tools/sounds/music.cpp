@@ -47,6 +47,13 @@ public:
     {
         m_Tape.add(seconds(beat), voice, gain, pan);
     }
+    // All keys but the bass, from left to right or, with a `width` below 0, the other way.
+    template<class Instrument>
+    void chord(double beat, const Chord& keys, double length, double gain, double width, Instrument instrument)
+    {
+        for (size_t i = 1; i < keys.size(); ++i)
+            add(beat, instrument(keys[i], seconds(length)), gain, (double(i) - 2.5) * width);
+    }
     template<class Instrument>
     void tune(double beat, int up, double gain, double pan, Instrument instrument,
               const std::vector<Note>& notes = TUNE)
@@ -80,8 +87,7 @@ static void hub(const std::string& path)
         const bool isMiddle = bar / 8 == 2;
         const Chord& chord = (isMiddle ? MIDDLE : CHORDS)[bar % 8];
         const double start = bar * 4;
-        for (int i = 1; i < 5; ++i)
-            song.add(start - 0.3, pad(chord[size_t(i)], song.seconds(5.2)), 0.2, i * 0.3 - 0.75);
+        song.chord(start - 0.3, chord, 5.2, 0.2, 0.3, pad);
         song.add(start, bass(chord[0], song.seconds(2.6)), 0.15);
         if (bar % 2) song.add(start + 2.5, bass(chord[0] + 7, song.seconds(1.2)), 0.1);
         // Single notes by chance, like drops of water.
@@ -129,8 +135,7 @@ static void city(const std::string& path)
         for (double beat : {1.0, 3.0}) song.add(start + beat, struck(76, 0.09, {1, 1.8, 2.6}, 0.7), 0.12, 0.2);
         for (int i = 0; i < 8; ++i)
             song.add(start + i * 0.5 + (i % 2 ? 0.03 : 0), noise(0.05, 5000, 12000, 0.012), i % 2 ? 0.2 : 0.1, -0.3);
-        if (bar % 2 == 0)
-            for (int i = 1; i < 5; ++i) song.add(start, pad(chord[size_t(i)], song.seconds(4.6)), 0.06, i * 0.3 - 0.75);
+        if (bar % 2 == 0) song.chord(start, chord, 4.6, 0.06, 0.3, pad);
     }
     song.tune(32, 0, 0.2, 0.1, reed);
     song.tune(48, 0, 0.16, 0.1, reed);
@@ -169,9 +174,7 @@ static void road(const std::string& path)
                 song.add(start + 3 + i * 0.25, drum(43 - i * 2, 0.2, 0.4), 0.2 + i * 0.04, i * 0.3 - 0.45);
         for (int i = 0; i < 8; ++i)
             song.add(start + i * 0.5 + 0.25, noise(0.04, 6000, 13000, 0.01), chance.real(0.05f, 0.1f), 0.4);
-        for (int i = 1; i < 5; ++i)
-            song.add(start, strings(chord[size_t(i)], song.seconds(3.8)), isFull || isRest ? 0.08 : 0.045,
-                     i * 0.35 - 0.85);
+        song.chord(start, chord, 3.8, isFull || isRest ? 0.08 : 0.045, 0.35, strings);
     }
     song.tune(32, 0, 0.17, -0.1, reed);
     // Over the B flat the tune has one, too.
@@ -203,9 +206,7 @@ static void dark(const std::string& path)
         for (double beat : {0.0, 0.75, 2.5})
             if (!isRest || beat == 0) song.add(start + beat, drum(33, 0.34, 0.2), beat == 0 ? 0.36 : 0.2, -0.1);
         if (!isRest) song.add(start + 2, struck(57, 0.5, {1, 1.8, 2.6}, 0.6), 0.12, 0.3);
-        if (bar % 2 == 0)
-            for (int i = 1; i < 5; ++i)
-                song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(8.6)), 0.13, i * 0.3 - 0.75);
+        if (bar % 2 == 0) song.chord(start - 0.2, chord, 8.6, 0.13, 0.3, pad);
         for (double beat = 0.5; beat < 4; beat += 1)
             if (chance.real(0, 1) < 0.6f)
                 song.add(start + beat, pluck(chord[size_t(chance.whole(1, 5))] + 12, 0.9, 0.4),
@@ -229,19 +230,17 @@ static void boss(const std::string& path)
     Song song(138, BARS);
     constexpr int RUN[] = {0, 0, 12, 0, 0, 7, 0, 3, 0, 0, 12, 0, 12, 7, 3, 0};
     for (int bar = 0; bar < BARS; ++bar) {
-        // All in, the tune, a breath, and everything; the answer, another breath, and everything again.
+        // All in, the tune, a rest, and everything; the answer, another rest, and everything again.
         const int part = bar / 8;
-        const bool isBreath = part == 2 || part == 5;
+        const bool isRest = part == 2 || part == 5;
         const Chord& chord = (part == 4 || part == 5 ? MIDDLE : CHORDS)[bar % 8];
         const double start = bar * 4;
         for (int i = 0; i < 16; ++i)
-            if (!isBreath || i % 4 == 0)
+            if (!isRest || i % 4 == 0)
                 song.add(start + i * 0.25, bass(chord[0] + (RUN[i] == 3 ? third(chord) : RUN[i]), 0.13),
                          i % 4 ? 0.11 : 0.18, 0.05);
-        for (int i = 1; i < 5; ++i)
-            song.add(start, strings(chord[size_t(i)], song.seconds(isBreath ? 4.2 : 3.4)), isBreath ? 0.14 : 0.08,
-                     i * 0.35 - 0.85);
-        if (!isBreath) {
+        song.chord(start, chord, isRest ? 4.2 : 3.4, isRest ? 0.14 : 0.08, 0.35, strings);
+        if (!isRest) {
             for (double beat : {0.0, 1.5, 2.0, 3.5})
                 song.add(start + beat, drum(33, 0.3, 0.3), beat == 0 ? 0.42 : 0.27, -0.1);
             for (double beat : {1.0, 3.0}) {
@@ -252,8 +251,8 @@ static void boss(const std::string& path)
         } else if (bar % 2)
             for (int i = 0; i < 4; ++i)
                 song.add(start + 2 + i * 0.5, drum(38 + i * 2, 0.3, 0.2), 0.3 + i * 0.07, i * 0.3 - 0.5);
-        if (bar % 4 == 0 && !isBreath) song.add(start, struck(50, 1.6, {1, 1.51, 2.37, 3.1, 4.2}, 0.8), 0.22, -0.4);
-        if (bar % 2 == 0 && !isBreath)
+        if (bar % 4 == 0 && !isRest) song.add(start, struck(50, 1.6, {1, 1.51, 2.37, 3.1, 4.2}, 0.8), 0.22, -0.4);
+        if (bar % 2 == 0 && !isRest)
             for (int i = 1; i < 4; ++i) song.add(start, brass(chord[size_t(i)], 0.32), 0.13, 0.2);
     }
     for (int beat : {32, 48, 96, 112, 192, 208}) song.tune(beat, -12, 0.2, -0.1, inMinor(brass));
@@ -274,23 +273,21 @@ static void hush(const std::string& path)
     constexpr int BARS = 48;
     Song song(116, BARS);
     for (int bar = 0; bar < BARS; ++bar) {
-        // The steps, the tune, and more of it; a breath, a march, and everything.
+        // The steps, the tune, and more of it; a rest, a march, and everything.
         const int part = bar / 8;
-        const bool isBreath = part == 3;
+        const bool isRest = part == 3, isFull = part == 2 || part == 5;
         const Chord& chord = (part == 3 || part == 4 ? MIDDLE : CHORDS)[bar % 8];
         const double start = bar * 4;
         for (auto [beat, up] : {std::tuple{0.0, 0}, {0.75, 0}, {1.5, 12}, {2.0, 0}, {2.75, 7}, {3.5, third(chord)}})
-            if (!isBreath || beat == 0 || beat == 1.5)
+            if (!isRest || beat == 0 || beat == 1.5)
                 song.add(start + beat, bass(chord[0] + up, 0.3), beat == 0 ? 0.19 : 0.14, -0.05);
-        for (int i = 1; i < 5; ++i)
-            song.add(start, strings(chord[size_t(i)], song.seconds(4.1)), part == 2 || part == 5 ? 0.11 : 0.08,
-                     0.85 - i * 0.35);
+        song.chord(start, chord, 4.1, isFull ? 0.11 : 0.08, -0.35, strings);
         song.add(start, drum(31, 0.4, 0.3), 0.42, 0.1);
         song.add(start + 0.75, drum(31, 0.3, 0.2), 0.26, 0.1);
         // A clock that somebody stops.
         for (int i = 0; i < (bar % 4 == 3 ? 5 : 8); ++i)
             song.add(start + i * 0.5, struck(86, 0.08, {1, 1.8, 2.6}, 0.6), i % 2 ? 0.05 : 0.09, i % 2 ? 0.5 : -0.5);
-        if (isBreath) continue;
+        if (isRest) continue;
         song.add(start + 2, noise(0.2, 500, 6000, 0.05), 0.36, -0.1);
         song.add(start + 2, drum(43, 0.25, 0.5), 0.36, -0.2);
         song.add(start + 2.75, drum(31, 0.3, 0.2), 0.26, 0.1);
@@ -321,10 +318,8 @@ static void victory(const std::string& path)
         const Chord& chord = CHORDS[bar % 8];
         const double start = bar * 4;
         const bool isFull = bar < 8;
-        for (int i = 1; i < 5; ++i) {
-            song.add(start, strings(chord[size_t(i)], song.seconds(4.2)), isFull ? 0.1 : 0.05, 0.75 - i * 0.3);
-            song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(4.8)), 0.1, i * 0.3 - 0.75);
-        }
+        song.chord(start, chord, 4.2, isFull ? 0.1 : 0.05, -0.3, strings);
+        song.chord(start - 0.2, chord, 4.8, 0.1, 0.3, pad);
         song.add(start, bass(chord[0], song.seconds(1.6)), 0.2);
         song.add(start + 2, bass(chord[0] + 7, song.seconds(1.4)), 0.14);
         if (isFull)
@@ -352,10 +347,8 @@ static void title(const std::string& path)
         const Chord& chord = CHORDS[bar % 8];
         const double start = bar * 4;
         const bool isFull = bar >= 8;
-        for (int i = 1; i < 5; ++i) {
-            song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(5)), 0.15, i * 0.3 - 0.75);
-            if (isFull) song.add(start, strings(chord[size_t(i)], song.seconds(4.1)), 0.08, 0.75 - i * 0.3);
-        }
+        song.chord(start - 0.2, chord, 5, 0.15, 0.3, pad);
+        if (isFull) song.chord(start, chord, 4.1, 0.08, -0.3, strings);
         song.add(start, bass(chord[0], song.seconds(3.4)), 0.15);
         if (isFull) song.add(start, drum(31, 0.6, 0.1), 0.22);
         for (int i = 0; i < 8; ++i)
