@@ -137,7 +137,7 @@ void readWindow()
     while (SDL_PollEvent(&event)) read(event);
 }
 
-void typeAt(const Rectangle& place)
+void offerWordsAt(const Rectangle& place)
 {
     SDL_Window* window = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetKeyboardFocus() : nullptr;
     if (!window) return;

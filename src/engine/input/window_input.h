@@ -8,8 +8,8 @@ struct Rectangle;
 // window. Does nothing without a window.
 void readWindow();
 
-// The player types here, in pixels from the bottom left: there the device lists the words that it offers.
-void typeAt(const Rectangle& place);
+// While the player types, the device lists the words that it offers beside this place, in pixels from the bottom left.
+void offerWordsAt(const Rectangle& place);
 
 // What the player's keyboard says on keys that an American one calls so: on a French one "W A S D" is "Z Q S D".
 std::string keyCaps(std::string_view names);

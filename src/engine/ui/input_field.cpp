@@ -123,7 +123,7 @@ void UIInputField::focus()
     m_SelectedFrom = 0;
     m_Caret = m_Value.size();
     input().askForText(true);
-    typeAt(KeyWay::placeOf(*this));
+    offerWordsAt(KeyWay::placeOf(*this));
     show();
 }
 

@@ -256,14 +256,13 @@ UIControl* KeyGuide::first() const
 // once: any touch of the screen would do the same, or there is nothing else but the cross of a dialog.
 UIControl* KeyGuide::onlyChoice() const
 {
-    UIControl* first = this->first();
-    if (!first || KeyWay::fillsScreen(*first)) return first;
-    const std::vector<UIControl*> stops = KeyWay::stops();
-    const bool isAlone = std::all_of(stops.begin(), stops.end(), [&](const UIControl* stop) {
+    UIControl* best = first();
+    if (!best || KeyWay::fillsScreen(*best)) return best;
+    for (const UIControl* stop : KeyWay::stops()) {
         const bool isCross = saysNo(*stop) && (stop->object().name() == "Close" || KeyWay::fillsScreen(*stop));
-        return stop == first || isCross || onlyTellsOfItself(*stop);
-    });
-    return isAlone ? first : nullptr;
+        if (stop != best && !isCross && !onlyTellsOfItself(*stop)) return nullptr;
+    }
+    return best;
 }
 
 // The control to select when the last one has disappeared. The nearest one with the same parent: it may be the other
