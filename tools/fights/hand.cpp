@@ -38,6 +38,7 @@ void Hand::play()
     BattleManager* battle = BattleManager::I();
     UISceneBattle* controls = UISceneBattle::I();
     if (!battle || !controls || !battle->m_ControlUnit || battle->m_GameState != BattleState::RUNNING) return;
+    if (m_IsStill) return hold(*controls, true);
     Unit& own = *battle->m_ControlUnit;
     const Unit* enemy = nearestEnemy(own);
     const Unit* danger = m_IsSkilled ? whoIsDangerous(own) : nullptr;

@@ -5,7 +5,7 @@
 //     fights 10101 10110        from one to the other
 //     fights 10101 10110 5      each five times
 //     fights 10101 10110 5 80   with four fifths of that strength
-//     fights 10101 10110 5 100 mashing   by hand, holding attack; or `skilled`, see hand.h
+//     fights 10101 10110 5 100 mashing   by hand, holding attack; or `still`, `skilled`, see hand.h
 //     fights 10101 10110 5 100 mashing 1001   with the Postbag in front, the first machine of all
 //     fights 10101 10103 8 100 skilled hasty  with the team of somebody who skips the lessons and fights at once; or
 //                                             `itself hasty`, by automatic play
@@ -95,10 +95,12 @@ public:
 
     std::map<int, Fighters> newcomers; // by stage
     bool bringsGiants = false;
-    std::string player; // "mashing" or "skilled", see hand.h; empty: automatic play
-    int leader = 1096;  // for "mashing"; the lessons bring this one before the first stage
+    std::string player; // one of those in hand.h; empty: automatic play
+    int leader = 1096;  // for those who only hold attack; the lessons bring this one before the first stage
 
 private:
+    bool onlyHoldsAttack() const { return player == "still" || player == "mashing"; }
+
     struct Bosses {
         int came = 0, skills = 0;
         float seconds = 0, unseen = 0; // of all together; unseen until they were seen first
@@ -146,7 +148,7 @@ private:
         m_Engine.run(0.1);
         const Ref<BattleManager> battle = BattleManager::I();
         if (!battle) throw std::runtime_error("No battle begins");
-        Hand hand(player == "skilled");
+        Hand hand(player);
         Outcome outcome{};
         std::map<const Unit*, Boss> bosses;
         m_Engine.runUntil(
@@ -232,7 +234,7 @@ private:
         };
         for (const auto& [name, unit, pilot] : own)
             if (unit) team.push_back({name, std::make_shared<NetUnitInfo>(*unit), pilot});
-        if (player == "mashing")
+        if (onlyHoldsAttack())
             std::ranges::stable_partition(team, [&](const auto& one) { return one.m_UnitInfo->CharInfoId == leader; });
         count();
         for (const int wanted = strength * percent / 100; strength > wanted && highest > 1; count())
@@ -242,7 +244,7 @@ private:
     }
 
     // Brings a team as strong as the stage recommends, and answers its level. The machine with the best element leads,
-    // except for "mashing".
+    // except for those who only hold attack.
     int bringTeam(const StageInfo& stage, int percent) const
     {
         if (const auto own = newcomers.find(stage.stageId);
@@ -252,7 +254,7 @@ private:
         const bool isBeginner = number <= 15;
         std::vector<int> ids =
             isBeginner ? std::vector{1001, 1002, 1005} : std::vector{1003, 1004, 1009}; // paper, shear, rock
-        if (number > 2 && player != "mashing") {
+        if (number > 2 && !onlyHoldsAttack()) {
             // Paper wraps rock, blades cut paper, rock blunts blades.
             const size_t best = stage.bossElement == DamageElementType::ROCK    ? 0
                                 : stage.bossElement == DamageElementType::PAPER ? 1
