@@ -8,7 +8,7 @@ class Body;
 class RotateTowardsTransform : public Component {
 public:
     float angularSpeed = 60; // degrees a second
-    float limitAngle = 75;   // width of the cone in which it follows, in degrees
+    float limitAngle = 75;   // how far aside its target may be, in degrees
     float angularAcceleration = 3000;
     float acceleration = 0;
     float maxSpeed = 0; // 0 leaves the speed unchanged
