@@ -5,6 +5,13 @@
 #include <iostream>
 #include <opencc/opencc.h>
 
+// Words that the converter takes for others, and the quotation marks of traditional texts.
+static constexpr std::pair<std::string_view, std::string_view> TRADITIONAL[] = {
+    {"巖", "岩"},         {"鍾", "鐘"},         {"沒幹", "沒乾"},     {"補籤", "補簽"}, {"籤滿", "簽滿"},
+    {"公會里", "公會裡"}, {"正好克", "正好剋"}, {"半的面", "半的麵"}, {"菸囪", "煙囪"}, {"揹包", "背包"},
+    {"迴歸", "回歸"},     {"念出", "唸出"},     {"“", "「"},          {"”", "」"},
+};
+
 // The file of each language, by its tag. Traditional characters need no writer: they are made of the simplified ones,
 // word by word, since one of these may stand for several.
 static std::map<std::string, std::string> languageFiles(const AuthoredTexts& texts)
@@ -13,7 +20,11 @@ static std::map<std::string, std::string> languageFiles(const AuthoredTexts& tex
     for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i)
         files[std::string(AuthoredTexts::LANGUAGES[i].tag)] = texts.languageFile(i);
     const std::string& simplified = files.at("CHS");
-    files["CHT"] = "CHT" + opencc::SimpleConverter("s2tw.json").Convert(simplified.substr(simplified.find('\n')));
+    std::string& traditional = files["CHT"];
+    traditional = "CHT" + opencc::SimpleConverter("s2tw.json").Convert(simplified.substr(simplified.find('\n')));
+    for (const auto& [mistaken, right] : TRADITIONAL)
+        for (size_t place; (place = traditional.find(mistaken)) != std::string::npos;)
+            traditional.replace(place, mistaken.size(), right);
     return files;
 }
 
