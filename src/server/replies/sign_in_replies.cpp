@@ -13,8 +13,8 @@ static const struct {
     const char *chinese, *english;
     int state;
 } SERVERS[] = {
-    {"灯港", "Lantern Port", 2}, {"奥鲁", "Oru", 2},         {"船坞", "The Docks", 1},      {"海岚", "Hailan", 0},
-    {"德姆", "Mount Demm", 1},   {"盐漠", "Salt Desert", 1}, {"第一盏灯", "First Lamp", 0},
+    {"灯港", "Lantern Port", 2}, {"奥鲁", "Oru", 2},         {"船坞", "The Docks", 1},         {"海岚", "Hailan", 0},
+    {"德姆", "Mount Demm", 1},   {"盐漠", "Salt Desert", 1}, {"第一盏灯", "First Lantern", 0},
 };
 
 static void addServers(Realm& realm, Json& reply)
