@@ -63,7 +63,7 @@ void UISelectEventStageTarvexPanel::ReviveTarvex(int unitId)
     if (fallen == history.end()) return;
     const bool isFirst = fallen->ResCount < 1;
     const int price = GameConfig::GetGuildEventStageReviveCost(fallen->ResCount);
-    const std::string worth = std::to_string(price) + say(isFirst ? AttributeText::CASH : AttributeText::PIBO_COINS);
+    const std::string worth = say(UIText::PRICE, price, say(isFirst ? AttributeText::CASH : AttributeText::PIBO_COINS));
     const CharInfo* unit = StaticResManager::GetInfoByID<CharInfo>(unitId);
     popups().ConfirmOk(say(PopupText::REPAIR_UNIT, worth, unit ? unit->DisplayName() : ""),
                        {this, [this, unitId, isFirst, price] {

@@ -161,8 +161,8 @@ private:
             popups().ConfirmShop(say(PopupText::GOLD_SHORT));
         else {
             const std::string price = combo->RealGoldcoinCost >= 1
-                                          ? std::to_string(combo->RealGoldcoinCost) + say(AttributeText::GOLD_COINS)
-                                          : std::to_string(combo->RealPibocoinCost) + say(AttributeText::PIBO_COINS);
+                                          ? say(UIText::PRICE, combo->RealGoldcoinCost, say(AttributeText::GOLD_COINS))
+                                          : say(UIText::PRICE, combo->RealPibocoinCost, say(AttributeText::PIBO_COINS));
             popups().Confirm(say(PopupText::BUY_PACK, price),
                              {&popups(), [id = combo->ComboGiftId] { popups().start(Buy(id)); }});
         }
