@@ -309,7 +309,7 @@ TEST_F(Fairness, AMonthThatWasOnlyOnTheClockIsNeitherWaitedForNorPaid)
     const auto rankingPrizes = [&] {
         return std::ranges::count_if(mine().rows("PlayerMailInfo"), [](const auto& letter) {
             return letter.second.text("DescContent") ==
-                   words("上周排行榜的名次奖励。", "Your prize in the rankings of last week.");
+                   words("上周排行榜的名次奖励。", "Your prize for last week's rankings.");
         });
     };
     wait(MONTH);

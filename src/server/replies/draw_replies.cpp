@@ -65,7 +65,7 @@ static void payForDraws(Realm& realm)
         if (!drawn || drawn->number("RecordCounter") == 0) continue;
         Account& player = *realm.account(one->id);
         for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, realm.timedDraws}})
-            keepUpWithGoals(realm, player, words("限时扭蛋的次数到了！", "So many eggs of the season are open!"),
+            keepUpWithGoals(realm, player, words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!"),
                             rowsOf(goals, "GroupId", group), "DrawCount", "TimedDrawEgg" + std::to_string(group),
                             draws);
     }

@@ -186,7 +186,7 @@ static Json sendFriendMessage(Turn& turn)
     write(turn, mine, other, wordsOf(turn));
     const std::string REPLIES[] = {words("好，灯下见。", "See you under the lamp"),
                                    words("等我换个机师，马上来。", "Let me swap pilots and I am there"),
-                                   words("哈哈，就这么办。", "Ha let us do that"),
+                                   words("哈哈，就这么办。", "Ha let's do that"),
                                    words("今天手气不错，走！", "I feel lucky today so come on"),
                                    words("收到。路上小心。", "Got it and fly safe")};
     if (turn.realm.neighbour(other))

@@ -320,7 +320,8 @@ static void closeSeasons(Realm& realm, Account& visitor)
         if (!paid.contains(account->id) || account->notes.number("WorldBossSeasonScore") <= 0) continue;
         if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
         for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())
-            account->post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift, realm.date());
+            account->post(words("世界首领赛季第一名！", "You came first in the world boss season!"), gift,
+                          realm.date());
     }
     if (!paid.empty()) sendRankingPrizes(realm, paid);
     for (Account* account : over) {

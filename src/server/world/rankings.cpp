@@ -178,7 +178,7 @@ void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType t
         if (place == Realm::PAID_PLACES) break;
         if (players.contains(Account::idOf(one.friendCode)))
             sendPrizes(realm, *realm.playerWith(one.friendCode),
-                       words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."), prizes, place);
+                       words("上周排行榜的名次奖励。", "Your prize for last week's rankings."), prizes, place);
         ++place;
     }
 }

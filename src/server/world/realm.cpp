@@ -296,10 +296,10 @@ static void payCards(const Realm& realm, Account& account)
     }
     account.notes.set("CardsPaid", today.text());
     if (month)
-        account.post(words("月卡每天的皮波币。", "The daily Pibo coins of your month card."),
+        account.post(words("月卡每天的皮波币。", "The daily Pibo coins from your month card."),
                      {"PIBOCOIN", 0, 100 * month}, realm.date());
     if (always)
-        account.post(words("永久月卡每天的皮波币。", "The daily Pibo coins of your permanent card."),
+        account.post(words("永久月卡每天的皮波币。", "The daily Pibo coins from your permanent card."),
                      {"PIBOCOIN", 0, 50 * always}, realm.date());
 }
 

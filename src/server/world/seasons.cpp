@@ -271,8 +271,8 @@ void keepUpWithEvents(Realm& realm)
         }
         if (!earned.empty())
             sendAll(realm, me(),
-                    words("活动结束了。这些奖励你已经达到，还没领。",
-                          "An event is over. You had earned this in it, and not collected it."),
+                    words("活动结束了。你挣到的这些奖励还没领，给你寄来了。",
+                          "An event is over. You had earned this, but not collected it."),
                     earned);
     }
 }

@@ -318,10 +318,10 @@ void Life::readPost()
             if (text.starts_with(words("活动结束", "An event is over"))) one.mailed += of(type, id, qty);
             for (const auto& [contest, prize] : CONTESTS)
                 if (text == prize && type == "PIBOCOIN") isPlacedRight(one, contest, qty);
-            if (text == words("限时扭蛋的次数到了！", "So many eggs of the season are open!") &&
+            if (text == words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!") &&
                 !one.did("EGGS OF THE SEASON", roundOf("TimedDrawEgg", server.realm.now()).begin(0)))
                 broken("A prize goes to who has earned it", one.name + " has opened no egg of this season");
-            if (text != words("上周排行榜的名次奖励。", "Your prize in the rankings of last week.")) continue;
+            if (text != words("上周排行榜的名次奖励。", "Your prize for last week's rankings.")) continue;
             const std::string prize = type + " " + std::to_string(id) + " " + std::to_string(qty);
             if (FIRST_PLACES.contains(prize))
                 isOnlyWinner(one, prize + " of week " +
