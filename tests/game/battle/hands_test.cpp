@@ -1,11 +1,14 @@
 #include "battlefield.h"
 
+#include "engine/math/rotation.h"
+#include "engine/render/camera.h"
 #include "game/battle/minds/ui_scene_battle.h"
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/actions/action.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/looks/model_feature.h"
+#include "game/core/config/game_config_manager.h"
 #include "game/tables/skills/attack_hit_info.h"
 #include "game/tables/skills/skill_info.h"
 
@@ -147,6 +150,27 @@ TEST_F(Hands, ASkillThatIsAskedForDuringABlowComesAfterIt)
     ASSERT_EQ(unit.LatestActionEnum(), ActionEnum::BEING_HIT);
     hands.onSkillOneButtonPressed(true);
     EXPECT_TRUE(waitFor([&] { return unit.LatestActionEnum() == ActionEnum::SKILL_ATTACK; }, 3));
+}
+
+TEST_F(Hands, WithoutAutoAimTheNextBlowGoesWhereTheStickPoints)
+{
+    SceneObject& eye = SceneObject::make("Eye");
+    eye.setTag(Camera::MAIN_TAG);
+    eye.add<Camera>();
+    GameConfigManager::I()->EnableNormalAttackAutoAim = false;
+    GameConfigManager::I()->EnableSkillAttackAutoAim = false;
+    Unit& gunner = player(1045, {20, 0, 0}, 80);
+    enemy(2001, {20, 0, 8}, {.hpMax = 1000000}).unitControllerComponent->setEnabled(false);
+    UnitPlayer& touch = *gunner.object().get<UnitPlayer>();
+    engine.run(0.5);
+    gunner.attrib().setCurSp(UnitAttribCPN::SP_MAX);
+    touch.onSkillOneButtonPressed(true);
+    ASSERT_TRUE(waitFor([&] { return touch.getTarget() != nullptr; }, 2)) << "Its shells look for one";
+    touch.onJoyStickValueChanged({1, 0});
+    touch.onAttackButtonOneTimePressed();
+    ASSERT_TRUE(waitFor([&] { return gunner.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 2));
+    engine.run(0.1);
+    EXPECT_NEAR(anglesOf(gunner.object().rotation()).y, 90, 1);
 }
 
 TEST_F(Hands, BadlyHurtItHandsOverAndThenNotForAWhile)

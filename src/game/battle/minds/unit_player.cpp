@@ -201,11 +201,13 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
     Unit& self = unit();
     if (!self.isAcceptingBufferedAction()) return false;
     if (self.BufferedActionEnum() == ActionEnum::NONE) m_BufferedActionByButtonDown = false;
-    SceneObject* target = curTarget ? &curTarget->object() : nullptr;
+    const auto attack = [&](ActionEnum kind, SkillInfo* skill, bool isAutoAim, int index, int level) {
+        const float yaw = getAttackDir(stick.h, stick.v, isAutoAim); // may find another target, or drop it
+        self.setBufferedAction(kind, skill, yaw, index, level, curTarget ? &curTarget->object() : nullptr);
+    };
     if (m_PendSkillAttack && canSkillAttack()) {
-        self.setBufferedAction(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(),
-                               getAttackDir(stick.h, stick.v, m_IsSkillAttackAutoAim), m_CharSkillIndex,
-                               m_PendingSkilllevel, target);
+        attack(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(), m_IsSkillAttackAutoAim, m_CharSkillIndex,
+               m_PendingSkilllevel);
         m_BufferedActionByButtonDown = true;
         m_WaitingSkill = m_PendingSkillInfo;
     } else if (m_PendDodge) {
@@ -217,8 +219,7 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
     } else if (m_CanNormalAttack && (m_PendNormalAttack || (isHeld && !m_BufferedActionByButtonDown))) {
         const auto& combo = self.meleeWeaponMotion->normalAttackSeq;
         const int next = (self.CurNormalAttackSeq() + 1) % int(combo.size());
-        const float yaw = getAttackDir(stick.h, stick.v, m_IsNormalAttackAutoAim);
-        self.setBufferedAction(ActionEnum::MELEE_ATTACK, combo[size_t(next)].get(), yaw, next, 1, target);
+        attack(ActionEnum::MELEE_ATTACK, combo[size_t(next)].get(), m_IsNormalAttackAutoAim, next, 1);
         m_BufferedActionByButtonDown = m_PendNormalAttack;
     } else if (self.LatestActionEnum() == ActionEnum::DASH_STEP && !m_BufferedActionByButtonDown &&
                stick.axisMag > WALK_HIGH_THRESHOLD && glm::dot(stick.moveVector, object().rotation() * FORWARD) > 0) {
