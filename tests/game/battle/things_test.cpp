@@ -7,6 +7,8 @@
 #include "game/battle/stage/chest.h"
 #include "game/battle/stage/chest_spawned.h"
 #include "game/battle/stage/enemy_spawner.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 
 class Things : public Battlefield {
 protected:
@@ -62,6 +64,20 @@ TEST_F(Things, AChestOpensForThePlayerOnlyAndGivesSomething)
     engine.run(0.3);
     EXPECT_FALSE(prize);
     EXPECT_NEAR(unit.attrib().CurAttrib().phyAtk, strength * 5 / 4, 2);
+}
+
+TEST_F(Things, EveryMachineOpensAChestWithItsFirstBlow)
+{
+    for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>()) {
+        Unit& unit = player(info->charInfoId, {0, 0, 0});
+        SceneObject& chest = put("Chest", {0, 0, 2.8f});
+        engine.run(0.3);
+        unit.object().get<UnitPlayer>()->onAttackButtonPressed(true);
+        EXPECT_TRUE(waitFor([&] { return chest.get<Chest>()->IsDead(); }, 0.8)) << info->charInfoId;
+        unit.object().destroy();
+        chest.destroy();
+        engine.run(0.1);
+    }
 }
 
 TEST_F(Things, ChestsDoNotWaitForEver)
