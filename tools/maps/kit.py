@@ -1,6 +1,6 @@
 """The parts that places are built of, as content/places/kit.yaml describes them."""
 import sys
-from math import atan2, cos, degrees, pi, sin
+from math import cos, pi, sin
 
 sys.path.insert(0, "tools/mecha")
 from ground import chance  # noqa: E402
@@ -34,11 +34,6 @@ def is_number(text):
     except ValueError:
         return False
     return True
-
-
-def heading(x, z):
-    """0 along z, 90 along x."""
-    return degrees(atan2(x, z))
 
 
 class Pile:

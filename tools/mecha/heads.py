@@ -1,5 +1,5 @@
 """Heads and what is carried on the back. Each must be recognisable in a picture of forty pixels."""
-from solids import darker, lighter, mixed
+from solids import lighter, mixed
 
 SIDES = (("Left", -1), ("Right", 1))
 

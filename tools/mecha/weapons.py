@@ -1,5 +1,5 @@
 """What the hands hold. Blades stand away from the palm (z of the weapon bone), barrels lie along the forearm (its -y)."""
-from solids import darker, lighter, mixed
+from solids import lighter, mixed
 
 # How a weapon is held and used: the movements are made for these.
 STYLES = {"SWORD": "blade", "KNIFE": "blade", "WSWORD_1H": "blade", "CLAW_1H": "blade", "WSWORD_2H": "twin", "CLAW_2H": "twin",

@@ -1,5 +1,4 @@
 """All tables by id, for references between the files."""
-from balance import shared
 from source import ELEMENTS, Table, fault, read
 
 units = Table("unit", "charInfoId", read("units"), "CharInfoRes")

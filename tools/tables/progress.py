@@ -1,6 +1,6 @@
 """Missions, gifts, VIP and guild levels."""
 from nodes import text
-from road import stage_ref, stages
+from road import stage_ref
 from source import amount, fault, read
 from catalogue import items, missions, progress, slim, slims
 

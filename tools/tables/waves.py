@@ -5,8 +5,6 @@ import math
 import os
 import re
 
-import yaml
-
 from balance import shared
 from catalogue import enemies, enemies_file, one_of, units
 from moves import moves
