@@ -169,6 +169,7 @@ static Json claim(Turn& turn, const Seasonal& event)
 {
     refuseUnlessOpen(turn, event.season());
     const Json offer = turn.realm.activities()[event.section];
+    refuseUnless(bool(offer), PopupText::EVENT_OVER);
     const int step = turn.number(event.key);
     const std::vector<Row> prizes = rowsOf(offer["Prizes"], event.key, step);
     refuseUnless(!prizes.empty() && event.isReached(turn.me, offer, prizes[0]));
