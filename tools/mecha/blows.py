@@ -124,7 +124,7 @@ class Blows(Moves):
                 kick |= {"rFore": (-120, 0, 0), "rArm": (0, 40, 88)}
             else:
                 kick |= {side + "Arm": (x - 5 * strong, y, z), side + "Fore": (fx - 12 * strong, fy, fz)}
-            moments += [(time, aimed), (time + 0.035, aimed | kick)]
+            moments += [(time + 0.03, aimed), (time + 0.05, aimed | kick)]  # the shot leaves a frame later, and not upwards
             if number + 1 < len(times):
                 moments.append(((time + times[number + 1]) / 2 + 0.02, aimed))
         return self.clip(length, moments + [(times[-1] + 0.16, aimed), self.back(length)])

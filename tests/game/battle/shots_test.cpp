@@ -1,6 +1,8 @@
 #include "battlefield.h"
 
+#include "engine/object/layers.h"
 #include "engine/particles/particles.h"
+#include "engine/physics/colliders.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/units/skills/skill_playback.h"
@@ -13,9 +15,9 @@ protected:
     static constexpr int HP = 1000000;
 
     // Whether pressing this lets the other one feel something.
-    bool reaches(int charInfoId, float distance, void (UnitPlayer::*press)(bool))
+    bool reaches(int charInfoId, float distance, void (UnitPlayer::*press)(bool), float high = 0)
     {
-        Unit& unit = player(charInfoId, {0, 0, 0}, 80);
+        Unit& unit = player(charInfoId, {0, high, 0}, 80);
         Unit& other = enemy(2001, {0, 0, distance}, {.hpMax = HP, .moveSpeed = 25});
         other.unitControllerComponent->setEnabled(false);
         unit.attrib().setCurSp(1000);
@@ -48,6 +50,15 @@ TEST_F(Shots, EveryMachineHurtsWithItsWeaponAndItsSkills)
                 << info->charInfoId << " skill " << i + 1;
         }
     }
+}
+
+TEST_F(Shots, GunsReachWhoeverStandsAStepLower)
+{
+    SceneObject& step = SceneObject::make("Step");
+    step.setLayer(layerOf("Ground"));
+    step.add<BoxCollider>().setSize({4, 2, 4});
+    for (const int gunner : {1006, 1045, 1121, 1133})
+        EXPECT_TRUE(reaches(gunner, 16, &UnitPlayer::onAttackButtonPressed, 1)) << gunner;
 }
 
 TEST_F(Shots, WhoeverComesBackIsSeenToDoSoEachTime)
