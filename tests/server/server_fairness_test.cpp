@@ -186,6 +186,19 @@ TEST_F(Fairness, EachPlaceIsPaidOnceThoughSomebodyFightsLongerThanTheRound)
     fightLongerThanTheRound<CmdStartFactionWarFight, CmdFinishFactionWarFight>("FactionWar", 100);
 }
 
+TEST_F(Fairness, AClockThatIsSetBackByMinutesTakesNobodysScore)
+{
+    Account& early = another("Lin");
+    const Contest& boss = contestOf("XServerBoss");
+    while (!boss.isOn(server.realm) || boss.progress(server.realm) > 0.2) wait(1);
+    server.realm.pass(early);
+    early.notes.set("XServerBossScore", 900'000);
+    ASSERT_EQ(send(std::make_shared<CmdStartXServerBossFight>()), "ok"); // so that places are still open
+    post(early);
+    for (const double minutes : {-10, 10, 30}) wait(minutes), server.realm.pass(early);
+    EXPECT_TRUE(post(early).starts_with("PIBOCOIN 0 150,"));
+}
+
 TEST_F(Fairness, TheBossOfSeveralServersPaysThePlaceThatIsShown)
 {
     waitForBosses();

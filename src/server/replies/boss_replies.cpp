@@ -12,7 +12,7 @@ static void joinRound(Turn& turn, const Contest& contest)
     refuseUnless(phase >= contest.fights, Refusal::NOT_OUT_YET);
     refuseUnless(phase == contest.fights, Refusal::ROUND_OVER);
     giveUpFight(turn.realm, turn.me);
-    turn.me.notes.set("FightMinute", int(turn.realm.now() / 60));
+    turn.me.notes.set("FightMinute", int(turn.realm.contestTime() / 60));
 }
 
 // The boss loses health with time, as if the neighbours were fighting it, and a little more with each player's fight.

@@ -30,7 +30,7 @@ double Contest::progress(const Realm& realm) const
 {
     const Round now = round(realm);
     const double begin = now.begin(fights), end = now.begin(fights + 1);
-    return std::clamp((realm.now() - begin) / (end - begin), 0.0, 1.0);
+    return std::clamp((realm.contestTime() - begin) / (end - begin), 0.0, 1.0);
 }
 
 std::vector<Gift> Contest::drops() const
@@ -217,7 +217,7 @@ static int fightsFor(const Contest& contest, const Account& account)
 static bool isInTime(const Realm& realm, const Account& account)
 {
     constexpr int LONGEST_FIGHT = 15; // minutes
-    return std::abs(int(realm.now() / 60) - account.notes.number("FightMinute")) < LONGEST_FIGHT;
+    return std::abs(int(realm.contestTime() / 60) - account.notes.number("FightMinute")) < LONGEST_FIGHT;
 }
 
 // Pays players for a round that is over.

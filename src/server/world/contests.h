@@ -19,7 +19,7 @@ struct Contest {
     int prize;                     // Pibo coins for the first place
     const char *chinese, *english; // the text of the letter with the prizes
 
-    Round round(const Realm& realm) const { return roundOf(name, realm.now()); }
+    Round round(const Realm& realm) const { return roundOf(name, realm.contestTime()); }
     bool isOn(const Realm& realm) const { return round(realm).phase == fights; }
     bool isFoughtAt(int stage) const;
     double progress(const Realm& realm) const; // of the fighting phase, 0 to 1

@@ -88,6 +88,13 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
 }
 
 double Realm::now() const { return std::chrono::duration<double>(device().calendar().time_since_epoch()).count(); }
+double Realm::contestTime() const
+{
+    constexpr double SOME_MINUTES = 20 * 60;
+    const double time = now();
+    if (time > m_ContestTime || time < m_ContestTime - SOME_MINUTES) m_ContestTime = time;
+    return m_ContestTime;
+}
 Date Realm::clock() const { return Date::fromUnix(now() + 8 * 3600); }
 std::string Realm::date(double hours) const { return (clock() + Span::ofHours(hours)).text(); }
 bool Realm::hasCome(const std::string& date) const { return Date::parse(date, Date()) <= clock(); }

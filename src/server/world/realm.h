@@ -39,6 +39,9 @@ public:
     explicit Realm(std::string address);
 
     double now() const; // seconds since 1970
+    // The same for contests. When the clock is set back by some minutes, it stands still until then, so that no round
+    // begins anew.
+    double contestTime() const;
     // The time in China as the game expects dates, so many hours from now.
     std::string date(double hours = 0) const;
     Date clock() const;
@@ -158,6 +161,7 @@ private:
     Shelf<int, std::string> m_Identifiers;
     std::map<int, std::unique_ptr<Account>> m_Accounts;
     std::set<int> m_Visitors;
+    mutable double m_ContestTime = 0;
     mutable std::map<int, std::map<std::string, int>> m_Strengths; // of the teams of players who have not changed since
     uint32_t m_Battles = 4'000'000'000; // more than an int holds, so that the game is tested with such numbers
 };
