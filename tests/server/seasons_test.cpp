@@ -122,6 +122,31 @@ TEST_F(Seasons, StarsPayAnewInEachSeasonAlsoToWhoNeverLooks)
     }
 }
 
+TEST_F(Seasons, WhoPaidWhileTheClockWasAheadEarnsThatOnce)
+{
+    constexpr std::chrono::days AHEAD{10};
+    phone.utc += AHEAD;
+    Account& mo = comes("Mo");
+    doEverything(mo);
+    phone.utc -= AHEAD;
+    comes("Lin");
+    const Things once = letters(mo);
+    EXPECT_FALSE(once.empty());
+    for (int day = 1; day < AHEAD.count(); ++day) phone.utc += std::chrono::days(1), comes("Lin");
+    EXPECT_EQ(letters(mo), once);
+}
+
+TEST_F(Seasons, AClockThatIsSetBackWithinASeasonTakesNobodysPrizes)
+{
+    phone.utc += std::chrono::days(6); // to a Saturday
+    Account& mo = comes("Mo");
+    doEverything(mo);
+    phone.utc -= std::chrono::days(3), comes("Lin");
+    const Things first = letters(mo);
+    phone.utc += std::chrono::days(14), comes("Lin");
+    EXPECT_NE(letters(mo), first);
+}
+
 TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
 {
     const std::string event = "AccumulatePibocoinUsage";

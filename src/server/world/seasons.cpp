@@ -229,7 +229,7 @@ void keepUpWithEvents(Realm& realm)
     if (before == today) return;
     struct Change {
         const Seasonal* event;
-        double since;
+        double since, until;
         bool wasThere;
         Json offer = {};
         std::vector<Row> prizes = {};
@@ -244,7 +244,7 @@ void keepUpWithEvents(Realm& realm)
                     now = roundOf(event.season(), Realm::beginOf(today));
         const bool wasThere = before == 0 || isThere(last, before);
         if (last.number != now.number || wasThere != isThere(now, today))
-            changes.push_back({&event, last.begin(0), wasThere});
+            changes.push_back({&event, last.begin(0), last.next(), wasThere});
     }
     realm.eventsDay = today; // not before each event has found its season in offers.yaml, or prizes would be lost
     const auto players = realm.players();
@@ -263,8 +263,9 @@ void keepUpWithEvents(Realm& realm)
     for (const Account* player : players) {
         const auto me = [&]() -> Account& { return *realm.account(player->id); }; // only those who change are saved
         std::vector<Row> earned;
-        for (const auto& [event, since, wasThere, offer, prizes] : changes) {
-            const bool tookPart = player->seen() >= since;
+        for (const auto& [event, since, until, wasThere, offer, prizes] : changes) {
+            // Whoever was seen later has had his prizes already: the clock has been set back since.
+            const bool tookPart = player->seen() >= since && (before == 0 || player->seen() < until);
             if (tookPart && wasThere && event->key && !event->isLost)
                 addUncollected(earned, *player, *event, offer, prizes);
             if (tookPart && event->notes == STARS) payForStars(realm, me(), offer);
