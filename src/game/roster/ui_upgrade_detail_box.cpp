@@ -21,7 +21,7 @@
 DESCRIBE(UIUpgradeDetailBox)
 {
     FIELDS(m_TextLevel, m_Attributes, m_CollectionBonusList);
-    OPTIONAL_FIELDS(m_SkillSlots, m_PilotIconList, m_FriendPowerList);
+    OPTIONAL_FIELDS(m_SkillSlots, m_PilotIconList, m_FriendPowerTitle, m_FriendPowerList);
 }
 
 void UIUpgradeDetailBox::ShowUnit(const NetUnit& unit, UICardPanel&, bool)
@@ -59,6 +59,7 @@ void UIUpgradeDetailBox::ShowPilots(const CharInfo& unit)
 
 void UIUpgradeDetailBox::ShowUnions(const CharInfo& unit)
 {
-    m_FriendPowerList->Fill(account().GetUnionInfoListByUnitId(unit.charInfoId, false),
-                            &UIFriendPowerSlot::SetUnionInfo);
+    const auto unions = account().GetUnionInfoListByUnitId(unit.charInfoId, false);
+    show(m_FriendPowerTitle, !unions.empty());
+    m_FriendPowerList->Fill(unions, &UIFriendPowerSlot::SetUnionInfo);
 }

@@ -23,6 +23,7 @@ private:
     Ref<AttributeTable> m_Attributes;
     Ref<RowList> m_CollectionBonusList;
     Ref<RowList> m_SkillSlots, m_PilotIconList, m_FriendPowerList;
+    Ref<UILabel> m_FriendPowerTitle;
 
     DESCRIBED(UIUpgradeDetailBox, Component)
 };
