@@ -13,8 +13,9 @@ if [ ${#missing[@]} -gt 0 ]; then
     echo "Installing: ${missing[*]}"
     run=()
     [ "$(id -u)" = 0 ] || run=(sudo)
-    # Some other source of packages that can't be read, as an old CD, is no reason to stop.
-    "${run[@]}" sh -c "apt-get update -q; DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends ${missing[*]}" ||
+    # Some other source of packages that can't be read, as an old CD, is no reason to stop; the system's own updates are waited for.
+    "${run[@]}" sh -c "apt-get update -q; DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends \
+        -o DPkg::Lock::Timeout=600 ${missing[*]}" ||
         { echo "Not installed. Root can do it: apt-get install --no-install-recommends ${missing[*]}" >&2; exit 1; }
 fi
 
