@@ -4,13 +4,17 @@
 #include "engine/math/random.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/client_battle_result.h"
+#include "game/account/roster/net_pilot_info.h"
+#include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/stage/chest_info.h"
 #include "game/battle/stage/item_on_floor.h"
 #include "game/battle/units/attributes/damage_formula.h"
+#include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/skills/buff_info.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/units/pilot_info.h"
 
 #include <limits>
 
@@ -355,4 +359,40 @@ TEST_F(Strength, WhoFallsAndRisesAtOnceLosesOnlyWhatItCarried)
         EXPECT_EQ(unit.LatestActionEnum(), ActionEnum::IDLE);
         EXPECT_EQ(onTheFloor(), 1u);
     }
+}
+
+// Each of the first three stars of a captain brings a habit. Somebody has to feel it in a fight at once.
+TEST_F(Strength, NoHabitOfACaptainIsInVain)
+{
+    auto& machine = *player(1003, {0, 0, 0}).get<CharAttribCPN>();
+    const auto strengthUnder = [&](const ShipCaptainInfo& captain, int star) {
+        machine.shipCaptainInfo = std::make_shared<NetShipCaptainInfo>();
+        machine.shipCaptainInfo->ShipCaptainInfoId = captain.shipCaptainInfoId;
+        machine.shipCaptainInfo->Star = star;
+        machine.setBaseAttribOutdate();
+        machine.setModifierVectorOutdate();
+        UnitAttrib own = machine.CurAttrib();
+        own.luck = 0; // counts for power only
+        machine.setCurSp(0);
+        machine.absorbSpByHit();
+        return std::tuple(own, machine.CurSp(), machine.getModifier(UnitAttribModifierEnum::EVADE_ADD),
+                          machine.getModifier(UnitAttribModifierEnum::DP_REGEN_GAIN));
+    };
+    const auto& units = StaticResManager::GetInfoList<CharInfo>();
+    const auto& pilots = StaticResManager::GetInfoList<PilotInfo>();
+    for (const Ref<ShipCaptainInfo>& captain : StaticResManager::GetInfoList<ShipCaptainInfo>())
+        for (int star = 1; star <= 3; ++star) {
+            using enum ShipCaptainPassiveSkillInfo::EffectType;
+            if (captain->ActiveEffects(star).back()->effectType > EVADE) continue; // for his ship, or after the fight
+            bool isFelt = false;
+            for (size_t place = 0; place < std::max(units.size(), pilots.size()) && !isFelt; ++place) {
+                machine.charUnitInfo = std::make_shared<NetUnitInfo>();
+                machine.charUnitInfo->CharInfoId = units[place % units.size()]->charInfoId;
+                machine.charUnitInfo->Level = 20;
+                machine.charPilotInfo = std::make_shared<NetPilotInfo>();
+                machine.charPilotInfo->PilotInfoId = pilots[place % pilots.size()]->pilotInfoId;
+                isFelt = strengthUnder(*captain, star) != strengthUnder(*captain, star - 1);
+            }
+            EXPECT_TRUE(isFelt) << captain->shipCaptainInfoId << " with star " << star;
+        }
 }
