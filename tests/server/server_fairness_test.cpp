@@ -371,12 +371,16 @@ TEST_F(Fairness, GoalsPayWhenTheyAreReached)
 TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
 {
     const StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(10101);
-    const auto sweep = asked<CmdStartStageAuto>([](auto& data) { data.StageId = 10101, data.PlayCount = 2; });
+    constexpr int SHIP = 5001, CAPTAIN = 6001; // whose third habit adds 8 per cent at six stars
+    mine().row("PlayerShipInfo", SHIP).set("EquippedShipCaptainInfoId", CAPTAIN);
+    mine().row("PlayerShipCaptainInfo", CAPTAIN).set("Star", 6);
+    const auto sweep =
+        asked<CmdStartStageAuto>([](auto& data) { data.StageId = 10101, data.PlayCount = 2, data.ShipInfoId = SHIP; });
     ASSERT_EQ(send(sweep), "ok");
     std::set<int> found;
     for (const WinStageResult& run : sweep->Result().AutoStageResultArray) {
         EXPECT_EQ(run.RewardCash, 2 * stage.rewardCash);
-        EXPECT_EQ(run.RewardExp, stage.rewardExp);
+        EXPECT_EQ(run.RewardExp, stage.rewardExp * 108 / 100);
         for (const ResourceData& one : run.RewardItemArray) found.insert(one.ResourceId);
     }
     for (const EventStageDropData& extra : RuntimeDataManager::I()->EventStageDropDataList)

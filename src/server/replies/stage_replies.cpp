@@ -3,6 +3,7 @@
 #include "game/account/battles/stage_plays.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
+#include "game/tables/ships/ship_captain_info.h"
 #include "server/replies/replies.h"
 #include "server/world/rankings.h"
 #include "texts/PopupText.h"
@@ -124,6 +125,22 @@ static std::vector<Gift> payOfSortie(Turn& turn, std::vector<Gift> most)
     return most;
 }
 
+// What the captain of the ship that came along adds to the experience, in per cent.
+static int captainsBonus(Turn& turn)
+{
+    using Effect = ShipCaptainPassiveSkillInfo::EffectType;
+    const Row* ship = turn.me.find("PlayerShipInfo", turn.number("ShipInfoId"));
+    const Row* captain =
+        ship ? turn.me.find("PlayerShipCaptainInfo", ship->number("EquippedShipCaptainInfoId")) : nullptr;
+    const auto* info =
+        captain ? StaticResManager::GetInfoByID<ShipCaptainInfo>(captain->number("ShipCaptainInfoId")) : nullptr;
+    int percent = 0;
+    if (info)
+        for (const auto* effect : info->ActiveEffects(captain->number("Star")))
+            if (effect->effectType == Effect::STAGE_EXP) percent += effect->effectPara;
+    return percent;
+}
+
 // Gives the rewards of one victory and records it.
 static Json win(Turn& turn, const StageInfo& stage, int stars)
 {
@@ -146,7 +163,8 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
     if (stage.stageType == StageType::StarWarStage) found = payOfSortie(turn, all);
     for (Gift& gift : found)
         if (gift.type == "CASH") gift.qty = raised(gift.qty, "ExtraCashModifier");
-    const int cash = raised(stage.rewardCash, "ExtraCashModifier"), exp = raised(stage.rewardExp, "ExtraExpModifier");
+    const int cash = raised(stage.rewardCash, "ExtraCashModifier");
+    const int exp = raised(stage.rewardExp, "ExtraExpModifier") * (100 + captainsBonus(turn)) / 100;
     history.add("WinCount", 1);
     int bit = 1;
     for (const char* star : STARS) {
