@@ -430,7 +430,9 @@ TEST_F(Rules, FightingTogetherPaysWhatItsCardShows)
         shown.emplace(prize.ResourceType, prize.ResourceId);
     server.realm.coopType = StageType::NetworkTargetStage;
     const int stage = server.realm.coopStage();
-    const auto start = asked<CmdStartCoopStage>([&](auto& data) { data.StageId = stage; });
+    const auto start = asked<CmdStartCoopStage>([&](auto& data) {
+        data.StageId = stage, data.CharInfoIds = {1003, 0, 0};
+    });
     ASSERT_EQ(send(start), "ok");
     const auto finish = asked<CmdFinishCoopFight>([&](auto& data) {
         data.BattleRecordId = start->Result().BattleRecordId, data.StageId = stage;
@@ -440,7 +442,8 @@ TEST_F(Rules, FightingTogetherPaysWhatItsCardShows)
     for (const ResourceData& prize : finish->Result().RewardItemArray)
         paid.emplace(prize.ResourceType, prize.ResourceId);
     EXPECT_EQ(paid, shown);
-    EXPECT_EQ(finish->Result().RewardItemArray[0].Qty, 2 * (1000 + 500 * 9)) << "twice for the first among them";
+    EXPECT_EQ(finish->Result().RewardItemArray[0].Qty, 2 * (1000 + 500 * 9) * (100 + bonusOf({1003})) / 100)
+        << "more for a machine with a bonus, and twice for the first among them";
     EXPECT_NE(send(finish), "ok") << "a second time";
 }
 

@@ -64,7 +64,9 @@ static Json sweepEvent(Turn& turn)
 static Json startTogether(Turn& turn)
 {
     refuseUnless(turn.number("StageId") == turn.realm.coopStage());
+    refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
     useTry(turn, "CoopPlayRemainCount");
+    turn.me.lineUps["Together"] = lineUpOf(turn);
     return openBattle(turn, turn.realm.coopStage());
 }
 
@@ -81,7 +83,7 @@ static Json reviveTogether(Turn& turn)
     return object();
 }
 
-// The reward depends on how far the team came, and is doubled for its best player.
+// The reward depends on how far the team came and on the player's machine, and is doubled for its best player.
 static Json finishTogether(Turn& turn)
 {
     closeBattle(turn, Realm::COOP_KINDS);
@@ -100,6 +102,8 @@ static Json finishTogether(Turn& turn)
         gifts.push_back({"ITEM", 3016, 1 + reached / 3});
         for (int item : turn.realm.coopFinds()) gifts.push_back({"ITEM", item, 1 + reached / 3});
     }
+    const int bonus = bonusOf(turn.me.lineUps["Together"].units);
+    for (Gift& gift : gifts) gift.qty += gift.qty * bonus / 100;
     if (rank == 1) {
         gifts.push_back({"ITEM", 3033, 1});
         for (Gift& gift : gifts) gift.qty *= 2; // the result screen shows them as doubled
