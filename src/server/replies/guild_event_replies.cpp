@@ -174,7 +174,7 @@ static Json startFront(Turn& turn)
     return object({{"BattleRecordId", std::to_string(battle)},
                    {"BossHPDisplay", health},
                    {"StageId", turn.me.stage},
-                   {"BonusDamage", guild.frontBonusEnd > turn.realm.now() ? 10 : 0}});
+                   {"BonusDamage", guild.frontBonusEnd > turn.realm.now() ? 100 : 0}}); // twice as much
 }
 
 static Json finishFront(Turn& turn)
