@@ -47,8 +47,8 @@ static std::vector<std::string> rightsOf(const VIPInfo& level)
     count(level.stageHardModeResetLimit, VipDescText::NIGHT_RESETS);
     count(level.stageCashPlayLimit, VipDescText::CASH_RUNS);
     count(level.stageCharShardPlayLimit, VipDescText::SHARD_RUNS);
-    count(level.pvpBattleRechargeLimit, VipDescText::ARENA_ATTACKS);
-    count(level.expeditionStrikeRechargeLimit, VipDescText::RAIDS);
+    count(level.pvpBattleRechargeLimit, VipDescText::ARENA_REFILLS);
+    count(level.expeditionStrikeRechargeLimit, VipDescText::RAID_REFILLS);
     count((vip >= GameConfig::VIP_EXPEDITION_ADD_TEAM_1_LEVEL) + (vip >= GameConfig::VIP_EXPEDITION_ADD_TEAM_2_LEVEL),
           VipDescText::EXPEDITION_TEAMS);
     add(vip >= GameConfig::VIP_UNLOCK_AUTO_PLAY_TEN, say(VipDescText::STORY_SWEEPS));
