@@ -10,7 +10,8 @@ from catalogue import (captains, element, enemies, enemies_file, from_bundle, gi
 HEADS = "beak visor dome lantern crest bell hat fin".split()
 BACKS = "none wings sail fins tank chimney banner ring".split()
 LADDER = {"N": 1, "N+": 1, "R": 1, "R+": 1, "SR": 1, "SSR": 2, "UR": 3}
-STAR_BONUS = {"duelist": "GEM_ATK", "bruiser": "GEM_HP", "gunner": "GEM_SATK", "scout": "GEM_LUK", "guardian": "GEM_DEF", "mender": "GEM_SDEF"}
+# What the stars of a machine add to all machines in a fight. There, luck would do nothing.
+STAR_BONUS = {"duelist": "GEM_ATK", "bruiser": "GEM_HP", "gunner": "GEM_SATK", "scout": "GEM_SDEF", "guardian": "GEM_DEF", "mender": "GEM_SDEF"}
 
 
 def lay_out(root):
