@@ -112,6 +112,8 @@ class Blows(Moves):
                                        "aim": (self.style != "bow", self.style in ("bow", "guns"))}
         if lift:
             aimed |= {"spine": (-lift, 0, 0), "aim": (0, 0)}
+        if self.style == "pole":
+            aimed |= {"rHeld": (80, 0, 0)}
         strong = 2.2 if self.style == "cannon" else 1
         moments = [(min(0.09, times[0] * 0.7), aimed)]
         for number, time in enumerate(times):

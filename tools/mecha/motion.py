@@ -11,16 +11,18 @@ UPPER_ARM = LOWER_ARM = 0.42
 # All values of a pose, as they are where a movement doesn't change them. Angles: down, aside, over. Feet: right, up, forward,
 # then how far the toes point down and out. `grip`: where the left hand holds the weapon of the right one, and how firmly (0 to 1).
 # `gaze`: how much the eyes stay on the enemy. `spin`: turns the whole body. `aim`: how much the barrel in each hand points at the enemy.
+# `rHeld`: how what the right hand holds lies in it; the hand's muzzle stays as it is.
 STAND = {"hips": (0, -0.05, 0), "turn": (0, 0, 0), "spine": (3, 0, 0), "chest": (0, 0, 0), "head": (0, 0, 0),
          "rArm": (6, 0, 11), "lArm": (6, 0, -11),
          "rFore": (-20, 0, 0), "lFore": (-20, 0, 0), "rHand": (0, 0, 0), "lHand": (0, 0, 0), "rFoot": (0.05, 0, -0.1, 0, 14), "lFoot": (-0.05, 0, 0.12, 0, -14),
          "wing": (0, 0, 0),
-         "grip": (0, 0, 0), "gaze": (0.75,), "spin": (0,),
+         "grip": (0, 0, 0), "gaze": (0.75,), "spin": (0,), "rHeld": (0, 0, 0),
          "aim": (0, 0)}
 
 BONES = {"turn": "Root_01/Hips", "spine": "Spine", "chest": "Spine/Chest", "head": "Spine/Chest/Head",
          "rArm": "Spine/Chest/RightArm", "lArm": "Spine/Chest/LeftArm",
          "rFore": "Spine/Chest/RightArm/RightForearm", "lFore": "Spine/Chest/LeftArm/LeftForearm", "rHand": "Spine/Chest/RightArm/RightForearm/RightHand",
+         "rHeld": "Spine/Chest/RightArm/RightForearm/RightHand/RightWeapon",
          "lHand": "Spine/Chest/LeftArm/LeftForearm/LeftHand", "rWing": "Spine/Chest/Back/RightWing", "lWing": "Spine/Chest/Back/LeftWing",
          "rLeg": "RightLeg", "rShin": "RightLeg/RightShin", "rFoot": "RightLeg/RightShin/RightFoot", "lLeg": "LeftLeg", "lShin": "LeftLeg/LeftShin", "lFoot": "LeftLeg/LeftShin/LeftFoot"}
 PATHS = {name: path if name == "turn" else "Root_01/Hips/" + path for name, path in BONES.items()}
@@ -64,7 +66,7 @@ def pose(at):
     hips = add((0, HIP, 0), at["hips"])
     turn = turned(at["turn"])
     made = {"turn": turn}
-    for name in ("spine", "chest", "head", "rArm", "lArm", "rFore", "lFore", "rHand", "lHand"):
+    for name in ("spine", "chest", "head", "rArm", "lArm", "rFore", "lFore", "rHand", "lHand", "rHeld"):
         made[name] = turned(at[name])
     # The head keeps its eyes on the enemy, whatever the body does.
     seen = multiply(turn, multiply(made["spine"], made["chest"]))
@@ -165,7 +167,7 @@ def clip(length, moments, loops=False, stance=None, events=(), boost=(), dust=()
     tracks = [] if only else [{"path": PATHS["turn"], "field": "position",
                                "keys": [[time] + [round(part, 3) for part in place] for time, place in thin(places, 0.004)]}]
     for name, rows in frames.items():
-        if not only or name in only:
+        if (name in only) if only else (name != "rHeld" or any(row[1] != (0, 0, 0, 1) for row in rows)):
             tracks.append({"path": PATHS[name], "field": "rotation",
                            "keys": [[time] + [round(part, 3) for part in rotation] for time, rotation in thin(rows, 0.006)]})
     if not only:
