@@ -256,6 +256,10 @@ class Moves:
         gathered = self.off(hips=(0, -0.18, -0.08), spine=(9, 0, 0), chest=(0, 26, 0), rArm=(28, 0, 22), wing=(0, -26, 0))
         free = self.off(hips=(0, 0.02, 0.12), turn=(0, -14, 0), spine=(-10, 0, 0), chest=(-4, -34, 0), head=(-8, 12, 0), rArm=(-64, 0, 40),
                         lArm=(30, 0, -44), wing=(0, 40, 0))
+        if self.school == "ROCK":  # a fist of that size would hide the face in its pictures
+            free |= {"turn": (0, 0, 0), "chest": (-4, 4, 0), "rArm": (-20, 0, 84), "lArm": (30, 0, -30)}
+            if self.style == "heavy":
+                free["rHand"] = (133, 0, 0)
         further = {name: tuple(part * 1.35 for part in value) for name, value in free.items()}
         return self.clip(1.1, [(0.3, gathered), (0.5, gathered), (0.64, free), (1.1, further)], boost=(0.52, 1.05))
 
