@@ -290,8 +290,9 @@ void People::drawHead(Paper& paper, const Person& person) const
     Person alone = person;
     alone.arms = {"down", "down"};
     alone.hold = alone.left = "";
-    alone.beside.clear();
+    for (Person& friendly : alone.beside) friendly.arms = alone.arms, friendly.hold = friendly.left = "";
     const Build& build = buildOf(person);
     const double size = 1 / build.size / (build.head > 1 ? 1.06 : 1);
+    if (!alone.beside.empty()) return drawFigure(paper, alone, 0, 0, size * 0.62); // all of them, from farther away
     drawFigure(paper, alone, 0, build.size < 1 ? 22 : 0, size);
 }
