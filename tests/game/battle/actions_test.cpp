@@ -198,6 +198,7 @@ TEST_F(Actions, TheOtherShapeIsAnotherBodyAndFaster)
         engine.run(0.1);
         EXPECT_FALSE(other.getTransformState());
         EXPECT_EQ(other.targetAnimatorComponent, body) << "Only the first one fights";
+        EXPECT_TRUE(waitFor([&] { return body->state().tag == "Melee_A"; }, 0.3)) << "And is seen to";
         other.object().destroy();
         frame();
     }

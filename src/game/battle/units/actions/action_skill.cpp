@@ -55,6 +55,8 @@ void ActionSkill::onPendingAction()
     bool isBodyThere;
     if (skillInfo->changeDisplayModel != DisplayModelChangeMode::Unchange) {
         isBodyThere = shown == skillInfo->displayModel;
+    } else if (srcUnit.getTransformState()) {
+        isBodyThere = false; // it leaves its other shape first
     } else {
         UnitDisplayModelType next = shown;
         isBodyThere = !srcUnit.curAction || !srcUnit.curAction->willRestoreDisplayModel(next) || next == shown;
