@@ -118,12 +118,12 @@ def make(unit, output, path):
     write(f"{output}/{path}_body.yaml", mesh(body, figure, bones))
     parts = [renderer(figure, "Body", path + "_body", bones)]
 
-    muzzle = 0
+    muzzles = []
     for number, kind in enumerate(unit.get("weaponCategories") or [unit.get("weapon", "NONE")]):
         held = Solid()
         for hand, place in weapons.weapon(held, figure, kind, *colors):
-            name = f"Ef_muzzle_{muzzle:02}"
-            muzzle += 1
+            name = f"Ef_muzzle_{len(muzzles):02}"
+            muzzles.append((hand, place))
             figure.add(name, hand, place)
             extras[name] = {"place": {"turn": [90, 0, 0]}}
         if not held.points:
@@ -133,10 +133,11 @@ def make(unit, output, path):
         part = renderer(figure, f"Weapon{number}" if number else "Weapon", f"{path}_weapon{number}", own)
         parts.append(part if not number else part | {"active": False})
 
-    # Every machine has two muzzles. Those that no weapon brings are at its hands.
-    for number in range(muzzle, 2):
+    # Every machine has two muzzles, for volleys take turns. A single gun has both; without any they are at the hands.
+    for number in range(len(muzzles), 2):
         name = f"Ef_muzzle_{number:02}"
-        figure.add(name, ("RightHand", "LeftHand")[number], (0, -0.15 * figure.tall, 0))
+        hand, place = muzzles[0] if muzzles else (("RightHand", "LeftHand")[number], (0, -0.15 * figure.tall, 0))
+        figure.add(name, hand, place)
         extras[name] = {"place": {"turn": [90, 0, 0]}}
 
     for number, (parent, place) in enumerate((("Back", (-0.16 * figure.broad, -0.18 * figure.tall, -0.16 * figure.broad)),

@@ -7,6 +7,7 @@
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/units/skills/skill_playback.h"
 #include "game/tables/ships/ship_info.h"
+#include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
 
 // Machines of the tables against one who stands still.
@@ -59,6 +60,26 @@ TEST_F(Shots, GunsReachWhoeverStandsAStepLower)
     step.add<BoxCollider>().setSize({4, 2, 4});
     for (const int gunner : {1006, 1045, 1121, 1133})
         EXPECT_TRUE(reaches(gunner, 16, &UnitPlayer::onAttackButtonPressed, 1)) << gunner;
+}
+
+// Also when a machine holds only one gun.
+TEST_F(Shots, NoShotOfAVolleyGoesAstray)
+{
+    for (const int gunner : {1006, 1025, 1040, 1121}) {
+        Unit& unit = player(gunner, {0, 0, 0}, 80);
+        Unit& other = enemy(2001, {0, 0, 5}, {.hpMax = HP, .moveSpeed = 25});
+        other.unitControllerComponent->setEnabled(false);
+        int hits = 0;
+        other.beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { ++hits; });
+        engine.run(0.3);
+        unit.object().get<UnitPlayer>()->onSkillOneButtonPressed(true);
+        engine.run(2);
+        const auto& events = unit.skillAttack(0)->getEventInfo()->events;
+        EXPECT_EQ(hits, std::ranges::count(events, SkillEventEnum::FIRE_BULLET, &SkillEvent::skillEventType)) << gunner;
+        unit.object().destroy();
+        other.object().destroy();
+        engine.run(0.1);
+    }
 }
 
 TEST_F(Shots, WhoeverComesBackIsSeenToDoSoEachTime)
