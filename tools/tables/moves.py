@@ -232,7 +232,7 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
 
 # Power of a ship's skill, all hits together: per cent of its attack, and points that help new ships. It can be used once a
 # minute and should take a tenth of a boss's hit points.
-SHIP_POWER, SHIP_ADDS, SHIP_AIMS = 500, 3200, 9
+SHIP_POWER, SHIP_ADDS, SHIP_AIMS = 500, 3200, 7
 
 
 def ship_skill(owner, name, kind, rows, above, place, hits=1):

@@ -15,6 +15,10 @@ class Shots : public Battlefield {
 protected:
     static constexpr int HP = 1000000;
 
+    static bool feels(Unit& other)
+    {
+        return other.attrib().CurHp() < HP || other.attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
+    }
     // Whether pressing this lets the other one feel something.
     bool reaches(int charInfoId, float distance, void (UnitPlayer::*press)(bool), float high = 0)
     {
@@ -24,12 +28,7 @@ protected:
         unit.attrib().setCurSp(1000);
         engine.run(0.3);
         (unit.object().get<UnitPlayer>()->*press)(true);
-        const bool isReached = waitFor(
-            [&] {
-                return other.attrib().CurHp() < HP ||
-                       other.attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
-            },
-            5);
+        const bool isReached = waitFor([&] { return feels(other); }, 5);
         unit.object().destroy();
         other.object().destroy();
         engine.run(0.1);
@@ -99,33 +98,24 @@ TEST_F(Shots, WhoeverComesBackIsSeenToDoSoEachTime)
     }
 }
 
-// What the ship overhead does, as the battle plays it: with the player's machine below and enemies ahead.
+// What the ship overhead does, as the battle plays it: with the player's machine below and one enemy ahead.
 TEST_F(Shots, EveryShipReachesThoseOnTheGround)
 {
     Unit& unit = player(1003, {0, 0, 0});
     for (const Ref<ShipInfo>& ship : StaticResManager::GetInfoList<ShipInfo>())
         for (const ShipSkillInfo& slot : ship->shipSkillInfo) {
             if (!slot.m_SkillInfo || slot.m_SkillInfo->targetMask != SkillTargetEnum::HOSTILE) continue;
-            std::vector<Ref<Unit>> others;
-            for (const float away : {5.0f, 8.0f, 12.0f}) {
-                others.push_back(&enemy(2001, {0, 0, away}, {.hpMax = HP, .moveSpeed = 25}));
-                others.back()->unitControllerComponent->setEnabled(false);
+            for (const float away : {2.5f, 8.0f}) {
+                Unit& other = enemy(2001, {0, 0, away}, {.hpMax = HP, .moveSpeed = 25});
+                other.unitControllerComponent->setEnabled(false);
+                auto& playback =
+                    SceneObject::copy(*content.object("battle/modes/ShipSkill"), slot.spawnPosition, NO_ROTATION)
+                        .need<ShipSkillPlayback>()[0];
+                playback.Init(unit.SideId(), 30, *slot.m_SkillInfo, 5, {0, 0, 0});
+                playback.setSkillTargetSelf(&unit);
+                EXPECT_TRUE(waitFor([&] { return feels(other); }, 5)) << ship->shipInfoId << " at " << away << " m";
+                other.object().destroy();
+                engine.run(3); // until nothing of it flies any more
             }
-            auto& playback =
-                SceneObject::copy(*content.object("battle/modes/ShipSkill"), slot.spawnPosition, NO_ROTATION)
-                    .need<ShipSkillPlayback>()[0];
-            playback.Init(unit.SideId(), 30, *slot.m_SkillInfo, 5, {0, 0, 0});
-            playback.setSkillTargetSelf(&unit);
-            const bool isReached = waitFor(
-                [&] {
-                    return std::ranges::any_of(others, [](const Ref<Unit>& other) {
-                        return other->attrib().CurHp() < HP ||
-                               other->attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
-                    });
-                },
-                5);
-            EXPECT_TRUE(isReached) << ship->shipInfoId;
-            for (const Ref<Unit>& other : others) other->object().destroy();
-            engine.run(0.1);
         }
 }
