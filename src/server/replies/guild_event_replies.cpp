@@ -28,7 +28,7 @@ static const std::vector<std::pair<int, std::vector<Gift>>> QUEST{
     {300, {{"ENERGY", 0, 30}, {"ITEM", 3035, 40}}},
     {600, {{"PIBOCOIN", 0, 50}, {"ITEM", 3035, 60}, {"CASH", 0, 10000}}},
     {1000, {{"ITEM", 3033, 1}, {"ITEM", 3035, 100}}},
-    {1500, {{"ITEM", 3075, 2}, {"ITEM", 3035, 200}, {"PIBOCOIN", 0, 100}, {"ENERGY", 0, 60}, {"CASH", 0, 50000}}}};
+    {1100, {{"ITEM", 3075, 2}, {"ITEM", 3035, 200}, {"PIBOCOIN", 0, 100}, {"ENERGY", 0, 60}, {"CASH", 0, 50000}}}};
 
 static Json activity(Turn& turn)
 {
