@@ -141,3 +141,20 @@ TEST_F(GameTables, AreOneWeb)
     EXPECT_EQ(tables->getFirstBelow<NPCInfoRes>()->getNPCInfo(2108)->charInfoId, 2108);
     EXPECT_EQ(tables->getFirstBelow<NPCInfoRes>()->getNPCInfo(2112), nullptr);
 }
+
+TEST_F(GameTables, GiveEachMachineThatIsInNoEgg)
+{
+    std::map<int, int> shards; // that everybody gets in time
+    const auto count = [&](const ResourceDataSlim& gift) {
+        if (gift.ResourceType == ResourceDataEnum::CHAR_SHARD) shards[gift.ResourceId] += gift.Qty;
+    };
+    for (const auto& level : StaticResManager::GetInfoList<NewbieGiftInfo>())
+        std::ranges::for_each(level->rewardItemArray, count);
+    for (const auto& day : StaticResManager::GetInfoList<PermanentLoginInfo>())
+        for (const auto& gift : day->rewards)
+            if (gift.ReqVipLevel == 0) count(gift);
+    for (const auto& machine : StaticResManager::GetInfoList<CharInfo>()) {
+        if (machine->showEggDraw) continue;
+        EXPECT_GE(shards[machine->charInfoId], machine->GetShardUnlockCost()) << machine->charInfoId;
+    }
+}
