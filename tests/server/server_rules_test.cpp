@@ -10,9 +10,11 @@
 #include "game/prizes/exchange_shop.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
+#include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/team/team_list.h"
+#include "server/world/offers.h"
 #include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
@@ -164,6 +166,15 @@ TEST_F(Rules, ARefusalChangesNothing)
     EXPECT_GT(account().GetItemQty(last), 0);
     EXPECT_EQ(send(std::make_shared<CmdGetRankInfo>()), "ok");
     EXPECT_EQ(account().GetItemQty(last), 0);
+}
+
+TEST_F(Rules, TheTitleShopSellsEachCaptain)
+{
+    std::set<int> sold;
+    for (const Row& goods : rowsOf(goodsOf("RankTitleShop")))
+        if (goods.text("ResourceType") == "CAP_SHARD") sold.insert(goods.number("ResourceId"));
+    for (const auto& captain : StaticResManager::GetInfoList<ShipCaptainInfo>())
+        EXPECT_TRUE(sold.contains(captain->shipCaptainInfoId)) << captain->shipCaptainInfoId;
 }
 
 TEST_F(Rules, ShopsSellEachRowOnceForItsPrice)
