@@ -135,6 +135,8 @@ TEST_F(Rules, SigningInBringsAllSections)
     EXPECT_EQ(together, (std::set{StageType::NetworkInfiniteStage, StageType::NetworkProtectStage,
                                   StageType::NetworkOccupyStage, StageType::NetworkTargetStage}));
     EXPECT_TRUE(together.contains(typeOf(state.CoopBattleEventData->StageId)));
+    EXPECT_EQ(dateOrPast(state.CoopBattleEventData->TodayEndTime), nextDailyReset(serverTime()))
+        << "then the next kind";
     EXPECT_EQ(typeOf(state.XServerBossEventData->StageId), StageType::XServerBossStage);
     EXPECT_EQ(typeOf(state.FactionWarDetailData->StageIdB), StageType::FactionWarStage);
     std::set<StageType> open;

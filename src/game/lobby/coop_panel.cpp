@@ -73,7 +73,10 @@ void CoopPanel::SetupSeasonTime()
     if (!event) return write(m_EventDate, say(PopupText::COOP_NO_EVENT));
     const WindowState window = event->isEventOpen(serverTime());
     if (window == WINDOW_OPEN) return UpdateSeasonTime();
-    if (window == WINDOW_OVER) return write(m_EventDate, say(PopupText::COOP_OVER_TODAY));
+    if (window == WINDOW_OVER) {
+        write(m_EventDate, say(PopupText::COOP_OVER_TODAY));
+        return callLater(&CoopPanel::UpdateSeasonTime, 1); // until the servers have told of the next day
+    }
     const Date start = dateOrPast(event->TodayStartTime);
     write(m_EventDate, say(UIText::STARTS_FROM, start.month(), start.day(), start.hour(), start.minute()));
 }

@@ -58,6 +58,16 @@ TEST_F(Lobby, WhoCannotGoIsToldWhyBeforeAnythingIsSentOrPaid)
     EXPECT_FALSE(room.isCalled());
 }
 
+TEST_F(Lobby, WhoWaitsThereForTheNextDaySeesItBegin)
+{
+    enterOnline();
+    openLobby();
+    event().TodayEndTime = inHours(-1);
+    EXPECT_TRUE(waitFor([&] { return sees(say(PopupText::COOP_OVER_TODAY)); }));
+    event().TodayEndTime = inHours(24);
+    EXPECT_TRUE(waitFor([&] { return !sees(say(PopupText::COOP_OVER_TODAY)); }));
+}
+
 TEST_F(Lobby, EachFurtherPlayOfADayCostsMore)
 {
     enterOnline();
