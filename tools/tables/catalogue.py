@@ -16,6 +16,7 @@ missions = read("missions")
 progress = read("progress")
 skills = read("skills")
 pilot_skills = read("pilot_skills")
+offers = read("offers", "content/server")
 
 # Reward kinds that name a record of a table.
 NAMED = {"CHAR": units, "CHAR_SHARD": units, "PILOT": pilots, "PILOT_SHARD": pilots, "ITEM": items, "SHIP": ships,
@@ -39,6 +40,13 @@ def reward(text, place, seen=given):
         return kind, int(words[1]), int(words[2])
     fault(f"{place}: \"{text}\" is no reward")
     return "NONE", 0, 0
+
+
+def shops_with(kind, id):
+    """Which of the shops that a card can lead to sell this."""
+    shops = {"showShop": offers["shops"]["DayShop"], "showPvpShop": offers["shops"]["PvpShop"],
+             "showStarWarShop": offers["activities"]["StarWarShop"]["ItemList"]}
+    return {card: any(f"{kind} {id} " in row for row in shop["rows"]) for card, shop in shops.items()}
 
 
 def slim(text, place):

@@ -4,13 +4,12 @@
 The servers themselves tell what is wrong with a season, when they start."""
 import sys
 
-from catalogue import NAMED, PLAIN, items, one_of, units
+from catalogue import NAMED, PLAIN, items, offers, one_of, units
 from nodes import is_text
-from source import Block, amount, fault, is_right, read
+from source import Block, amount, fault, is_right
 
 
 def check_all():
-    offers = read("offers", "content/server")
     for name in ("prizes", "calendar"):
         check_rows(["ResourceType", "ResourceId", "Qty"], offers[name], f"content/server/offers.yaml: {name}")
     for machine in offers["machines"]:

@@ -5,7 +5,7 @@ from balance import shared
 from nodes import text
 from source import RARITIES, amount, each, fault, is_color
 from catalogue import (captains, element, enemies, enemies_file, from_bundle, given, items, one_of, picture, pilot_skills, pilots, places,
-                     ships, skills, unions, units, won, chapters)
+                     ships, shops_with, skills, unions, units, won, chapters)
 
 HEADS = "beak visor dome lantern crest bell hat fin".split()
 BACKS = "none wings sail fins tank chimney banner ring".split()
@@ -225,8 +225,7 @@ def lay_out_unit(table, unit):
                              for star, value in enumerate((4, 8, 14, 22, 32, 44, 60), 1)],
         "sortOrderOverride": grade,
         "showMission": ("CHAR_SHARD", id) in won, "showGift": ("CHAR_SHARD", id) in given or "gift" in (sources or ()),
-        "showEggDraw": sources is None, "showShop": sources is None and grade < 3, "showPvpShop": sources is None and grade in (3, 4),
-        "showStarWarShop": sources is None and grade in (4, 5), "showTryUse": grade > 4, "showCoop": sources is None and grade > 4,
+        "showEggDraw": sources is None, **shops_with("CHAR_SHARD", id), "showTryUse": grade > 4,
         "IsBigTarvex": unit.get("IsBigTarvex", False)}
 
 
@@ -312,7 +311,7 @@ def lay_out_pilot(table, pilot):
         "passiveSkillInfo": [f"PilotSkills/{one_of(name, pilot_skills, place, 'pilot skill')}" for name in pilot["passives"]],
         "sortOrderOverride": grade,
         "showMission": ("PILOT_SHARD", id) in won, "showGift": ("PILOT_SHARD", id) in given, "showEggDraw": True,
-        "showShop": grade < 3, "showPvpShop": grade in (3, 4), "showStarWarShop": grade in (4, 5), "showCoop": grade > 4}})
+        **shops_with("PILOT_SHARD", id)}})
 
 
 def lay_out_pilot_skills(root):
