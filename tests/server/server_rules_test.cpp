@@ -51,6 +51,13 @@ TEST_F(Rules, WhomOneHasAlreadyComesAsShards)
     EXPECT_EQ(mine().find("PlayerUnitInfo", 1001)->number("ShardCount"), shards + 30);
 }
 
+TEST_F(Rules, ADrinkRestoresWhatItSays)
+{
+    const int energy = mine().own("Energy");
+    mine().give({{"ITEM", 3056, 2}});
+    EXPECT_EQ(mine().own("Energy"), energy + 60);
+}
+
 TEST_F(Rules, WhoHasSavedForYearsLosesNothingWhenMoreComes)
 {
     mine().record("PlayerInfo").set("Cash", 2'147'000'000);

@@ -7,6 +7,7 @@
 #include "game/account/events/tier_activity.h"
 #include "game/account/player_records.h"
 #include "game/core/config/game_config.h"
+#include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -182,6 +183,10 @@ int Account::holds(const std::string& type, int id) const
 
 void Account::giveOne(const Gift& gift)
 {
+    // Drinks are drunk at once, since no bag has a button for it.
+    const auto* item = gift.type == "ITEM" ? StaticResManager::GetInfoByID<ItemInfo>(gift.id) : nullptr;
+    if (item && item->itemSubClass == ItemSubClass::CONSUMABLE_ENERGY)
+        return giveOne({"ENERGY", 0, item->effectPara * gift.qty});
     std::string column;
     Row& row = countOf(gift.type, gift.id, column);
     if (column.empty()) return;

@@ -33,8 +33,9 @@ static void fillHangar(Account& account)
     for (int captain : idsOf<ShipCaptainInfo>(6))
         account.give({{"SHIP_CAPTAIN", captain, 1}, {"CAP_SHARD", captain, 60}});
     for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>())
-        account.give(
-            {{"ITEM", item->itemInfoId, std::min(item->maxQty, item->itemClass == ItemClass::TOKEN ? 2000 : 300)}});
+        if (item->itemSubClass != ItemSubClass::CONSUMABLE_ENERGY)
+            account.give(
+                {{"ITEM", item->itemInfoId, std::min(item->maxQty, item->itemClass == ItemClass::TOKEN ? 2000 : 300)}});
 }
 
 static void passStages(Account& account)

@@ -179,7 +179,7 @@ static const struct {
              {"SHIP", "PlayerShipInfo", ""}};
 static const char* const COINS[] = {"CASH", "PIBOCOIN", "GOLDCOIN"};
 
-// Energy and experience change with time and levels and stay out of it.
+// Energy and experience change with time and levels and stay out of it, as do drinks, which turn into energy at once.
 static Things ownedBy(const Account& one)
 {
     Things owned;
@@ -194,6 +194,9 @@ static void keepCounted(Things& things)
 {
     std::erase_if(things, [](const auto& thing) {
         const std::string type = thing.first.substr(0, thing.first.find(' '));
+        const auto* item =
+            type == "ITEM" ? StaticResManager::GetInfoByID<ItemInfo>(std::stoi(thing.first.substr(5))) : nullptr;
+        if (item && item->itemSubClass == ItemSubClass::CONSUMABLE_ENERGY) return true;
         return std::ranges::find(COINS, type) == std::end(COINS) &&
                std::ranges::none_of(KINDS, [&](const auto& kind) { return kind.type == type; });
     });
