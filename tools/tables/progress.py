@@ -75,7 +75,7 @@ def lay_out_daily(root):
             if kind not in sentences:
                 fault(f"{asked.place}: {kind} has no sentence")
                 continue
-            rewards = [f"RANK_EXP {60 * step * step}", f"ITEM 3113 {20 * step}"]
+            rewards = [f"RANK_EXP {60 * step * step}", f"ITEM 3113 {20 * step}"] + [f"ITEM 3114 {step - 1}"] * (step > 1)
             rows.append((id, {"missionId": id, "missionResetType": "RANK_TITLE", "missionType": kind, "descNameId": counted(sentences[kind], count, asked.place),
                               "reqCount": count, "rewardItemArray": slims(rewards, asked.place), "minRankExpReq": asked["from"],
                               "rankExpFailDecay": asked["decay"], "sortOrder": 100 - id + 6000}))
