@@ -106,7 +106,10 @@ TEST_F(TeamFight, EachFightKeepsItsTeamAndItsShip)
 {
     enterOnline();
     open(EventBfTarvexPanelType::FactionWar);
+    go("Ship/Choose", "SelectShipPanel");
+    go("TitleBar/Back", "EventTeamPanel");
     EXPECT_TRUE(sees(say(UIText::TAKE_THIS_TEAM)));
+    savePicture("team_faction_war");
     player.tap("Team/Start");
     expectNotice(say(PopupText::CHOOSE_UNIT_FIRST));
     go("TitleBar/Back", "IndexPanel");
