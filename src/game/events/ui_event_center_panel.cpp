@@ -9,6 +9,7 @@
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/PanelTitleText.h"
 
 DESCRIBE(EventTab)
 {
@@ -27,7 +28,8 @@ DESCRIBE(UIEventCenterPanel)
 void EventTab::Show(const EventPage& page, bool isOpen, bool isLocked)
 {
     m_Type = page.type;
-    write(m_Name, say(page.title));
+    // Two pages are called "Egg event". Their tabs must be told apart.
+    write(m_Name, say(page.type == EventCenterPanelType::TimedDrawEggEvent ? PanelTitleText::EGG_RACE : page.title));
     m_Dot->setOn(page.hasDot);
     m_Mark->setOn(isOpen);
     m_Button->setInteractable(!isLocked);
