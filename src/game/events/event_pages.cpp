@@ -156,7 +156,10 @@ std::string runningSince(EventCenterPanelType page)
     case StageEventPanel: return since(centerEntry(Entry::EventStage));
     case DrawEggEventPanel: return since(centerEntry(Entry::EventDrawEgg));
     case CollectionEventPanel: return since(centerEntry(Entry::EventCollect));
-    case RedPocketEventPanel: return since(centerEntry(Entry::EventRedPack));
+    case RedPocketEventPanel: { // with other packets each day
+        const std::string start = since(centerEntry(Entry::EventRedPack));
+        return start.empty() ? start : start + today().NextResetTime;
+    }
     case PiboCoinTreasurePanel: return since(centerEntry(Entry::EventPibocoinTreasure));
     case LuckyRoulettePanel: return since(state().LuckyRouletteData);
     case SupplyBoxPanel: return since(state().SupplyBoxData);

@@ -60,5 +60,6 @@ struct EventPage {
 std::vector<EventPage> eventPages();
 // The event with tiers that this page shows; null for all other pages.
 const TierActivity* tierActivityOf(EventCenterPanelType page);
-// When the event of the page began; empty once it is over. Pages without an event never change.
+// When the event of the page began, and the day if it has other content each day; empty once it is over. Pages without
+// an event never change.
 std::string runningSince(EventCenterPanelType page);

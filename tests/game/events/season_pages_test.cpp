@@ -54,6 +54,22 @@ TEST_F(SeasonPages, RedPacketsArePickedAndSent)
     expectNotice(say(PopupText::PACKETS_ENOUGH_TODAY));
 }
 
+TEST_F(SeasonPages, RedPacketsOfTheNextDayCanBePickedOnAPageThatStayedOpen)
+{
+    enterOnline();
+    open(RedPocketEventPanel);
+    state().RedPackDayPickedCount = 10;
+    const std::string end = today().NextResetTime;
+    device.utc += std::chrono::seconds(int64_t((*readServerDate(end) - serverTime()).totalSeconds()));
+    state().setServerTime(server.realm.now());
+    ASSERT_TRUE(waitFor([&] { return today().NextResetTime != end; }, 8));
+    engine.run(3);
+    const int coins = ::player().Pibocoin;
+    player.tap("Packets/List/Lines/PacketRow/Packet/Pick");
+    putAway();
+    EXPECT_GT(::player().Pibocoin, coins);
+}
+
 TEST_F(SeasonPages, AGiftForAnHourIsBoughtOnce)
 {
     enterOnline();
