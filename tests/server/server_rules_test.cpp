@@ -56,6 +56,11 @@ TEST_F(Rules, ADrinkRestoresWhatItSays)
     const int energy = mine().own("Energy");
     mine().give({{"ITEM", 3056, 2}});
     EXPECT_EQ(mine().own("Energy"), energy + 60);
+    mine().row("PlayerItemInfo", 3056).set("Qty", 1); // as older versions kept it
+    mine().record("PlayerDailyInfo").set("NextResetTime", server.realm.date(-1));
+    server.realm.pass(mine());
+    EXPECT_EQ(mine().own("Energy"), energy + 90);
+    EXPECT_EQ(mine().holds("ITEM", 3056), 0);
 }
 
 TEST_F(Rules, WhoHasSavedForYearsLosesNothingWhenMoreComes)

@@ -12,6 +12,7 @@
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
+#include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
@@ -340,6 +341,12 @@ void Realm::newDay(Account& account) const
                {"CoopPlayRemainCount", COOP_PLAYS_A_DAY}});
     grantVip(account);
     payCards(*this, account);
+    for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>()) {
+        if (item->itemSubClass != ItemSubClass::CONSUMABLE_ENERGY) continue;
+        const Gift kept{"ITEM", item->itemInfoId, account.holds("ITEM", item->itemInfoId)};
+        account.pay(kept); // older versions left drinks in the bag, where nobody could drink them
+        account.give({kept});
+    }
 
     account.record("PlayerStatusInfo").add("PermanentLoginCount", 1);
     if (!account.rows("PlayerOldHandReturnMissionInfo").empty())
