@@ -28,14 +28,17 @@ struct Sound {
 
     SoundDevice::Sounding sounding() const
     {
-        const float gain = source->muted ? 0 : scale * source->volume * SoundMixer::gain(source->group);
-        return {gain, source->pitch, isOwn && source->loop};
+        const bool loops = isOwn && source->loop;
+        const bool standsStill = loops && source->group == SoundGroup::Effects && clocks().scale() == 0;
+        const float gain = source->muted || standsStill ? 0 : scale * source->volume * SoundMixer::gain(source->group);
+        return {gain, source->pitch, loops};
     }
 };
 }
 static std::vector<Sound> s_Sounds;
 static constexpr size_t MOST_SOUNDS = 200;
 static constexpr double MUSIC_FADES = 0.8; // seconds, also when its scene is closed
+static constexpr double RINGS_OUT = 0.25;  // the button that closes a scene is still heard
 
 template<class Call>
 static void onDevice(Call call)
@@ -48,8 +51,11 @@ static void end(Wanted isWanted)
 {
     std::erase_if(s_Sounds, [&](const Sound& sound) {
         if (!isWanted(sound)) return false;
-        const bool isMusic = sound.isOwn && sound.source->group == SoundGroup::Music;
-        onDevice([&](SoundDevice& device) { device.stop(sound.voice, isMusic ? MUSIC_FADES : 0); });
+        const bool isMusic = sound.isOwn && sound.source->group == SoundGroup::Music,
+                   ringsOut = sound.source->isMarked() && !sound.sounding().loop;
+        onDevice([&](SoundDevice& device) {
+            device.stop(sound.voice, isMusic ? MUSIC_FADES : ringsOut ? RINGS_OUT : 0);
+        });
         return true;
     });
 }

@@ -177,7 +177,7 @@ TEST_F(Sounds, EndWithTheirObjectWithoutAClick)
     };
     listen(10);
     source.object().destroy();
-    listen(10);
+    listen(20);
     float steepest = 0;
     for (size_t i = 2; i < heard.size(); i += 2) steepest = std::max(steepest, std::abs(heard[i] - heard[i - 2]));
     EXPECT_LT(steepest, 0.03f);
@@ -198,6 +198,35 @@ TEST_F(Sounds, MusicFadesWhenItsPageGoes)
     EXPECT_TRUE(half > 0.2f * full && half < 0.8f * full) << half << " of " << full;
     engine.run(1);
     EXPECT_EQ(loudness(*device), 0);
+}
+
+TEST_F(Sounds, TheButtonThatClosesItsPageIsStillHeard)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.playOnce(tone(1));
+    source.object().destroy();
+    engine.run(0.1);
+    EXPECT_GT(loudness(*device), 0);
+    engine.run(0.3);
+    EXPECT_EQ(loudness(*device), 0);
+}
+
+TEST_F(Sounds, StepsStandStillWithTheBattleAndMusicGoesOn)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.clip = tone(1);
+    source.loop = true;
+    source.play();
+    clocks().setScale(0);
+    engine.run(0.1);
+    EXPECT_EQ(loudness(*device), 0);
+    source.group = SoundGroup::Music;
+    engine.run(0.1);
+    EXPECT_GT(loudness(*device), 0);
+    source.group = SoundGroup::Effects;
+    clocks().setScale(1);
+    engine.run(0.1);
+    EXPECT_GT(loudness(*device), 0);
 }
 
 TEST_F(Sounds, ManyAtOnceLeaveTheClipOfTheSourceAlone)
