@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
+#include "engine/audio/sound_source.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/actions/action.h"
 #include "game/battle/units/looks/model_feature.h"
@@ -88,6 +89,13 @@ TEST_F(Actions, AFreezeStopsEverythingAndEndsWithTheLastHold)
     engine.run(0.1);
     EXPECT_FALSE(unit.ControlDisabled());
     EXPECT_EQ(now(), ActionEnum::IDLE) << "The blow is over";
+
+    const SoundSource& steps = *unit.object().get<SoundSource>();
+    hands->onJoyStickValueChanged({0, 1});
+    engine.run(0.1);
+    EXPECT_TRUE(steps.isPlaying());
+    unit.addControlDisabledCount();
+    EXPECT_FALSE(steps.isPlaying()) << "Nobody walks in a cage";
 }
 
 TEST_F(Actions, AHeavyHitThrowsItBackAndItGetsUp)

@@ -461,6 +461,7 @@ void UnitActions::controlDisableOn()
             curAction->onCancel();
             dropCurrent();
         }
+        if (unit().audioPlaying == UnitModels::SoundSourceUse::ACTION) unit().StopSound(); // no steps in a cage
     }
     controlDisabled = true;
     for (auto& body : unit().displayModelAnimatorComponents)

@@ -179,7 +179,10 @@ void UnitModels::changeEquipmentAttachment(int equipSlot, SceneObject* attachMod
 
 void UnitModels::StopSound()
 {
-    if (auto* source = unit().object().get<SoundSource>()) source->stop();
+    if (auto* source = unit().object().get<SoundSource>()) {
+        source->stop();
+        source->volume = 1;
+    }
     audioPlaying = SoundSourceUse::NONE;
 }
 

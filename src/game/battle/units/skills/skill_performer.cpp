@@ -189,6 +189,7 @@ void SkillPerformer::playSound(const SkillEvent& event, SoundSource* source)
         return;
     }
     source->stop();
+    source->volume = 1; // for whatever is heard over it later
     if (event.skillEventType == SkillEventEnum::SOUND_OFF) return;
     source->clip = event.sound;
     source->volume = volume;
