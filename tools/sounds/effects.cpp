@@ -29,7 +29,6 @@ void makeInterfaceSounds(const std::string& folder)
     press(folder + "/Cancel.ogg", 0.32, {{0, FIS}, {0.045, D}});
     press(folder + "/Switch.ogg", 0.28, {{0, E}}, 0.26);
     press(folder + "/Open.ogg", 0.42, {{0, D}, {0.05, A}, {0.1, E}}, 0.3);
-    press(folder + "/Close.ogg", 0.4, {{0, E}, {0.045, A}, {0.09, D}}, 0.26);
     press(folder + "/Notice.ogg", 0.6, {{0, FIS}, {0.12, CIS}});
     press(folder + "/Refuse.ogg", 0.34, {{0, D - 12}, {0.08, D - 12}});
     press(folder + "/Tick.ogg", 0.14, {{0, CIS}}, 0.16);
@@ -62,6 +61,15 @@ void makeInterfaceSounds(const std::string& folder)
     level.room(0.4, 1.2);
     level.level(0.46);
     level.save(folder + "/LevelUp.ogg");
+
+    // Something gets a little better, as long as the light that runs over it. Quick presses begin it again and again.
+    Tape upgrade(0.9);
+    for (int i = 0; i < 4; ++i)
+        upgrade.add(i * 0.055, pluck(std::array{D - 12, A - 12, D, FIS}[size_t(i)], 0.6, 0.6), 0.5, i * 0.2 - 0.3);
+    upgrade.add(0.2, glass(D + 12, 0.65), 0.4);
+    upgrade.room(0.3, 0.5);
+    upgrade.level(0.4);
+    upgrade.save(folder + "/Upgrade.ogg");
 
     // Eggs: the crane brings them and they tremble; then each opens with one deep hit, and the better it is, the more
     // rings after it.
@@ -209,6 +217,27 @@ void makeBattleSounds(const std::string& folder)
         t.add(0, whoosh(0.55, 250, 5000), 1);
         t.add(0, drum(36, 0.25, 0.2), 0.5);
     });
+    make("Thrust", 0.9, 0.26, [](Tape& t) { // a short burst, where Boost goes on
+        t.add(0, shaped(noise(0.85, 110, 1500, 0.5), 0.05, 0.5), 1);
+        t.add(0, shaped(noise(0.6, 1500, 5500, 0.3), 0.03, 0.35), 0.3);
+        t.add(0, drum(33, 0.3, 0.3), 0.5);
+    });
+    make("Change", 0.9, 0.42, [](Tape& t) { // plates turn and lock, then the thrusters light
+        t.add(0, rising(45, 57, 0.24), 0.22);
+        for (int i = 0; i < 3; ++i) t.add(i * 0.07, struck(62 + i * 5, 0.16, {1, 1.51, 2.4}, 0.7), 0.22, i * 0.3 - 0.3);
+        body(t, 0.2, 0.9, 34);
+        t.add(0.2, shaped(noise(0.6, 110, 1800, 0.3), 0.02, 0.4), 0.7);
+    });
+    make("Charge", 0.65, 0.16, [](Tape& t) { // light gathers before a heavy shot
+        t.add(0, rising(57, 74, 0.6), 0.5);
+        t.add(0, rising(57.3, 74.2, 0.6), 0.5);
+        t.add(0, shaped(noise(0.6, 2000, 7000, 3), 0.5, 0.05), 0.3);
+    });
+    make("Bell", 2.4, 0.5, [](Tape& t) {
+        t.add(0, struck(50, 2.4, {1, 2, 2.4, 3, 4.2, 5.4}, 0.75), 0.8);
+        t.add(0, struck(50.2, 2.4, {1, 2, 2.4}, 0.7), 0.5);
+        t.add(0, drum(38, 0.2, 0.5), 0.4);
+    });
     make("Land", 0.6, 0.55, [](Tape& t) {
         body(t, 0, 1.2, 31);
         t.add(0, noise(0.3, 200, 2000, 0.05), 0.8);
@@ -244,6 +273,44 @@ void makeBattleSounds(const std::string& folder)
     make("Pickup", 0.4, 0.27, [](Tape& t) {
         t.add(0, glass(81, 0.35), 0.5);
         t.add(0.07, glass(88, 0.33), 0.5);
+    });
+
+    // What stands and lies on the maps.
+    make("Crack", 0.7, 0.6, [](Tape& t) { // ground or planks
+        body(t, 0, 1, 33);
+        for (double at : {0.0, 0.03, 0.075, 0.1, 0.17})
+            t.add(at, noise(0.07, 400, 4500, 0.016), 1 - at * 3, at * 3 - 0.3);
+        t.add(0.04, noise(0.45, 150, 1500, 0.12), 0.8);
+    });
+    make("Bars", 0.8, 0.5, [](Tape& t) { // a cage
+        body(t, 0, 0.7, 36);
+        for (int i = 0; i < 4; ++i)
+            t.add(i * 0.035, struck(66 + i * 3, 0.55, {1, 1.51, 2.37, 3.08, 4.22}, 0.8), 0.35, i * 0.4 - 0.6);
+    });
+    make("Spark", 0.4, 0.34, [](Tape& t) { // current
+        t.add(0, flutter(0.34, 110), 1);
+        t.add(0, noise(0.05, 3000, 12000, 0.015), 1);
+        body(t, 0, 0.4, 43);
+    });
+    make("Rumble", 3, 0.4, [](Tape& t) { // a boulder comes rolling
+        t.add(0, shaped(noise(3, 35, 420, 6), 0.5, 1.8), 1.2);
+        for (int i = 0; i < 9; ++i)
+            t.add(0.15 + i * 0.29 + i % 3 * 0.04, drum(28 + i % 3, 0.3, 0.5), 0.7 - i * 0.06, i % 2 * 0.4 - 0.2);
+    });
+    make("Away", 0.8, 0.24, [](Tape& t) { // gone here, back there
+        t.add(0, rising(57, 81, 0.35), 0.4);
+        t.add(0, whoosh(0.35, 800, 6000), 0.7);
+        for (double key : {74.0, 81.0}) t.add(0.32, glass(key, 0.45), 0.4);
+    });
+    make("Mud", 0.4, 0.36, [](Tape& t) {
+        t.add(0, lowpass(flutter(0.32, 17), 900), 2);
+        t.add(0.05, rising(40, 52, 0.14), 0.3);
+    });
+    make("Cutin", 0.9, 0.5, [](Tape& t) { // a band opens across the screen
+        t.add(0, whoosh(0.2, 700, 8000), 0.7);
+        body(t, 0.12, 1.3, 29);
+        t.add(0.12, noise(0.25, 500, 6000, 0.06), 0.6);
+        t.add(0.12, struck(62, 0.7, {1, 1.5, 2, 3}, 0.6), 0.14);
     });
 
     // Thrusters: a loop, for as long as a machine glides.
