@@ -68,6 +68,7 @@ class Move:
         self.first_hit = 0  # which of the school's three sounds it begins with
         self.foe = foe
         self.pattern, self.place, self.school, self.damage, self.touch = pattern, place, school.capitalize(), damage, touch
+        self.material = self.school or "Shear"  # what its blows sound of
         own = own or {}
         self.numbers = {name: value for name, value in pattern.items() if isinstance(value, (int, float))}
         self.span = pattern.get("way")
@@ -114,7 +115,7 @@ class Move:
         if name == "buff":
             return None if value == "own" else named(value, "buffs", self.place)
         if name == "sound":
-            return "asset:Sounds/" + value.replace("{School}", self.school or "Shear")
+            return "asset:Sounds/" + value.replace("{School}", self.material)
         if name in ("bone", "feature", "does"):
             known = {"bone": BONES, "feature": FEATURES, "does": self.bullets}[name]
             chosen = value[i % len(value)] if isinstance(value, list) else value
@@ -144,6 +145,8 @@ class Move:
                 fault(f"{self.place}: {kind} has no {name}; it has {', '.join(KINDS[kind]) or 'no values'}")
                 continue
             made[KINDS[kind][name]] = self.value(name, KINDS[kind][name], value, i)
+        if self.foe and kind in ("SOUND_ONESHOT", "SOUND_ON"):  # a third quieter than the player's own
+            made["soundVolume"] = round((made.get("soundVolume", 0) + 100) * 2 / 3) - 100
         if self.parts > 1 and kind.startswith("DAMAGE"):
             made["para3"] = round((100 + made.get("para3", 0)) / self.parts) - 100
         return {field: value for field, value in made.items() if value is not None}
@@ -235,9 +238,10 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
 SHIP_POWER, SHIP_ADDS, SHIP_AIMS = 500, 3200, 7
 
 
-def ship_skill(owner, name, kind, rows, above, place, hits=1):
+def ship_skill(owner, name, kind, rows, above, place, school, hits=1):
     pattern = moves["skills"][kind]
     move = Move(pattern, place, damage="SP_MELEE", bends=[{"reach": 1.8, "width": 2}], parts=hits)
+    move.material = school
     info = move.info(kinds=WITHOUT_BODY)
     for event in info["events"]:
         if event.get("skillEventType") == "FIRE_BULLET":  # falls to the ground, a little ahead of the machine
@@ -274,7 +278,7 @@ def blow(owner, name, style, letter, place, school, role, arm, damage, touch=Non
     pattern = moves["blows"][style][letter]
     # Machines of players all move equally far towards a target. Enemies strike slowly and walk there.
     way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.5), 2)} if "way" in pattern else None
-    move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}])
+    move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}], foe=pace > 1)
     move.pace *= pace
     move.first_hit = "ABCD".index(letter)
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)

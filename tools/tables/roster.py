@@ -167,7 +167,7 @@ def trail(school):
 def sounds(school):
     """`school` is the element. The sounds of walking and gliding repeat until the next action."""
     if school == "NONE":  # boxes only have a sound for breaking
-        return {"soundEffects": [None, None, "asset:Sounds/Fall"], "soundEffectsLooped": []}
+        return {"soundEffects": [None, None, "asset:Sounds/Crack"], "soundEffectsLooped": []}
     heard = {"DIE": "Die", "WALK": "Walk" + school.capitalize(), "DASH_STEP": "Dash", "RUN": "Boost", "LANDING": "Land"}
     return {"soundEffects": [f"asset:Sounds/{heard[action]}" if action in heard else None for action in ACTIONS],
             "soundEffectsLooped": [int(action in ("WALK", "RUN")) for action in ACTIONS], "flySoundEffect": "asset:Sounds/Boost"}
@@ -334,6 +334,9 @@ SHIP_QUANTITIES = [[10, 20, 40, 60, 80], [10, 20, 40, 60, 80], [20, 40, 60, 80, 
                    [40, 80, 100, 120, 140], [50, 100, 120, 140, 160], [60, 120, 160, 200, 240]]
 
 
+SHIPYARDS = {1: "Paper", 3: "Rock"}  # what the blows of a ship sound of, by its series
+
+
 def lay_out_ship(table, ship):
     id, place = ship["shipInfoId"], ship.place
     grade = RARITIES.index(one_of(ship["rare"], RARITIES, place, "rarity"))
@@ -352,7 +355,7 @@ def lay_out_ship(table, ship):
         node.add(f"Skill{number}", {"SkillInfo": {
             "skillNameId": text("Skill", None, ship["skillName"], place), "targetMask": kind.get("targetMask", "HOSTILE"),
             "levelInfoArray": rows, "skillIconRef": picture("Skills", one["kind"]),
-            "eventInfoRef": moves.ship_skill(id, f"Skill{number}", one["kind"], rows, one["spawnPosition"], place, kind.get("hits", 1))}})
+            "eventInfoRef": moves.ship_skill(id, f"Skill{number}", one["kind"], rows, one["spawnPosition"], place, SHIPYARDS.get(ship["shipSeriesIndex"], "Shear"), kind.get("hits", 1))}})
         if one["pattern"] not in shared["learnSkillPattern"]:
             fault(f"{place}: there is no learning pattern {one['pattern']}")
         fired.append({"m_SkillInfo": f"Skill{number}", "m_learnSkillPattern": "Shared/" + one["pattern"],
