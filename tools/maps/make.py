@@ -180,7 +180,7 @@ class Place:
         tracks = [{"component": "SceneFog", "field": field, "keys": [[0, far], [1.5, near], [1.5 + seconds, near], [4 + seconds, far]]}
                   for field, (far, near) in keys.items()]
         write(f"{output}/{path}.yaml", {"asset": "AnimationClip", "length": 4 + seconds, "tracks": tracks})
-        return {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}, "ClipPlayer": {"clip": path}}}
+        return {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}, "ClipPlayer": {"clip": path}, "SoundSource": {"clip": "Sounds/AirStorm"}}}
 
     def walls(self):
         """Invisible walls, so that nobody leaves the place. The packer makes them along its edge and around its holes."""

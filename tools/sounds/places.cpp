@@ -57,4 +57,14 @@ void makePlaceSounds(const std::string& folder)
     for (double at : {2.7, 7.9, 13.3})
         hull.add(at, struck(40 + 5 * luck.real(0, 1), 3.5, {1, 1.7, 2.9, 4.3}, 0.3), 0.12, luck.real(0, 1) * 1.6 - 0.8);
     save(hull, folder + "/AirHull.ogg");
+
+    // It closes in, as long as a white-out lasts.
+    Tape storm(14);
+    for (double at = 0; at <= 9; at += 1.5) {
+        const double reach = 0.8 + 0.5 * luck.real(0, 1), pan = luck.real(0, 1) - 0.5;
+        storm.add(at, shaped(noise(4.8, 260 * reach, 1500 * reach, 20), 1.8, 2.6), 0.8, pan);
+        storm.add(at, shaped(noise(4.8, 1900 * reach, 3000 * reach, 20), 2, 2.6), 0.2, -pan);
+    }
+    storm.loudness(0.07);
+    storm.save(folder + "/AirStorm.ogg");
 }
