@@ -213,9 +213,18 @@ void makeBattleSounds(const std::string& folder)
         t.add(0, noise(0.5, 900, 7000, 0.06), 0.8);
         t.add(0.12, noise(1.2, 300, 2500, 0.3), 0.5, -0.3);
     });
-    make("Dash", 0.6, 0.2, [](Tape& t) {
-        t.add(0, whoosh(0.55, 250, 5000), 1);
-        t.add(0, drum(36, 0.25, 0.2), 0.5);
+    make("DashPaper", 0.5, 0.2, [](Tape& t) {
+        t.add(0, whoosh(0.45, 700, 5500), 1);
+        t.add(0.02, flutter(0.3, 34), 0.5);
+    });
+    make("DashShear", 0.45, 0.2, [](Tape& t) {
+        t.add(0, whoosh(0.34, 1300, 9000), 1);
+        t.add(0, drum(38, 0.18, 0.2), 0.4);
+        t.add(0.03, struck(86, 0.3, {1, 1.5, 2.7}, 0.7), 0.1);
+    });
+    make("DashRock", 0.7, 0.28, [](Tape& t) {
+        t.add(0, whoosh(0.65, 130, 2600), 1);
+        t.add(0, drum(31, 0.35, 0.3), 0.8);
     });
     make("Thrust", 0.9, 0.26, [](Tape& t) { // a short burst, where Boost goes on
         t.add(0, shaped(noise(0.85, 110, 1500, 0.5), 0.05, 0.5), 1);
@@ -238,7 +247,21 @@ void makeBattleSounds(const std::string& folder)
         t.add(0, struck(50.2, 2.4, {1, 2, 2.4}, 0.7), 0.5);
         t.add(0, drum(38, 0.2, 0.5), 0.4);
     });
-    make("Land", 0.6, 0.55, [](Tape& t) {
+    make("LandPaper", 0.4, 0.28, [](Tape& t) {
+        t.add(0, drum(40, 0.2, 0.3), 0.7);
+        t.add(0, flutter(0.25, 30), 0.7);
+    });
+    make("LandShear", 0.5, 0.42, [](Tape& t) {
+        body(t, 0, 0.9, 35);
+        t.add(0, noise(0.14, 700, 7000, 0.025), 0.6);
+        t.add(0.02, struck(77, 0.35, {1, 1.51, 2.37}, 0.7), 0.14);
+    });
+    make("LandRock", 0.8, 0.62, [](Tape& t) {
+        body(t, 0, 1.4, 28);
+        t.add(0, noise(0.4, 110, 1500, 0.08), 1.1);
+        t.add(0.06, noise(0.3, 500, 3000, 0.06), 0.3, 0.3);
+    });
+    make("Land", 0.6, 0.55, [](Tape& t) { // whoever it is
         body(t, 0, 1.2, 31);
         t.add(0, noise(0.3, 200, 2000, 0.05), 0.8);
         t.add(0.05, struck(58, 0.2, {1, 1.7, 2.2}, 0.6), 0.15);

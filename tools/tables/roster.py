@@ -168,7 +168,8 @@ def sounds(school):
     """`school` is the element. The sounds of walking and gliding repeat until the next action."""
     if school == "NONE":  # boxes only have a sound for breaking
         return {"soundEffects": [None, None, "asset:Sounds/Crack"], "soundEffectsLooped": []}
-    heard = {"DIE": "Die", "WALK": "Walk" + school.capitalize(), "DASH_STEP": "Dash", "RUN": "Boost", "LANDING": "Land"}
+    own = school.capitalize()
+    heard = {"DIE": "Die", "WALK": f"Walk{own}", "DASH_STEP": f"Dash{own}", "RUN": "Boost", "LANDING": f"Land{own}"}
     return {"soundEffects": [f"asset:Sounds/{heard[action]}" if action in heard else None for action in ACTIONS],
             "soundEffectsLooped": [int(action in ("WALK", "RUN")) for action in ACTIONS], "flySoundEffect": "asset:Sounds/Boost"}
 
