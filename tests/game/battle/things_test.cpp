@@ -1,5 +1,6 @@
 #include "battlefield.h"
 
+#include "engine/audio/sound_source.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/minds/unit_player.h"
@@ -19,6 +20,10 @@ protected:
         made.setLocalPosition(place);
         engine.step(1.0 / 60);
         return made;
+    }
+    static bool isHeard(const SceneObject& thing)
+    {
+        return std::ranges::any_of(thing.getBelow<SoundSource>(), &SoundSource::isPlaying);
     }
     static DamageResult hit(IAttacked& target, int points)
     {
@@ -50,6 +55,8 @@ TEST_F(Things, AChestOpensForThePlayerOnlyAndGivesSomething)
     ASSERT_TRUE(waitFor([&] { return chest.IsDead(); }, 2));
     unit.object().get<UnitPlayer>()->onAttackButtonPressed(false);
     EXPECT_EQ(hit(chest, 10), DamageResult::NOEFFECT);
+    frame();
+    EXPECT_TRUE(isHeard(object));
     engine.run(1.5);
     EXPECT_EQ(gone, 1);
     unit.object().setPosition({0, 0, 2.4f});
@@ -158,7 +165,9 @@ TEST_F(Things, ABarricadeFallsAndTheWayIsFree)
     barricade.attackableSide.clear();
     unit.object().get<UnitPlayer>()->onAttackButtonPressed(true);
     ASSERT_TRUE(waitFor([&] { return barricade.IsDead(); }, 60));
-    EXPECT_TRUE(object);
+    frame();
+    ASSERT_TRUE(object);
+    EXPECT_TRUE(isHeard(*object));
     engine.run(1.1); // it falls over first
     EXPECT_FALSE(object);
 }
