@@ -52,6 +52,24 @@ TEST_F(Shots, EveryMachineHurtsWithItsWeaponAndItsSkills)
     }
 }
 
+// Some carry their gun above everybody's head.
+TEST_F(Shots, EveryEnemyHurtsWithItsWeapon)
+{
+    SceneObject& tables = StaticResManager::GetInfoByID<CharInfo>(1003)->object().root();
+    for (const NPCInfo* info : tables.getBelow<NPCInfo>()) {
+        if (info->weaponCategories.empty()) continue;
+        Unit& unit = player(1005, {0, 0, 0}, 80);
+        Unit& other = enemy(info->charInfoId, {0, 0, 12});
+        unit.unitControllerComponent->setEnabled(false);
+        bool isHit = false;
+        unit.beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { isHit = true; });
+        EXPECT_TRUE(waitFor([&] { return isHit; }, 15)) << info->charInfoId;
+        unit.object().destroy();
+        other.object().destroy();
+        engine.run(0.1);
+    }
+}
+
 TEST_F(Shots, GunsReachWhoeverStandsAStepLower)
 {
     SceneObject& step = SceneObject::make("Step");
