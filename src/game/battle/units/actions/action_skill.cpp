@@ -47,7 +47,7 @@ void ActionSkill::release()
     nextAttackEvent = nullptr;
 }
 
-// The animation starts at once, unless the model must be exchanged first.
+// The animation begins already now if the body for it is sure to be there, else with the action.
 void ActionSkill::onPendingAction()
 {
     Action::onPendingAction();
@@ -55,11 +55,9 @@ void ActionSkill::onPendingAction()
     bool isBodyThere;
     if (skillInfo->changeDisplayModel != DisplayModelChangeMode::Unchange) {
         isBodyThere = shown == skillInfo->displayModel;
-    } else if (srcUnit.getTransformState()) {
-        isBodyThere = false; // it leaves its other shape first
     } else {
         UnitDisplayModelType next = shown;
-        isBodyThere = !srcUnit.curAction || !srcUnit.curAction->willRestoreDisplayModel(next) || next == shown;
+        isBodyThere = !srcUnit.curAction || (srcUnit.curAction->willRestoreDisplayModel(next) && next == shown);
     }
     if (isBodyThere) setSkillAnimatorParameters();
 }
