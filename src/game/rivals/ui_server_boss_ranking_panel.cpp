@@ -56,6 +56,8 @@ void UIServerBossRankingPanel::enabled()
 void UIServerBossRankingPanel::ChangeRankingPage(int rT)
 {
     m_PageType = rT;
+    const int boss = state().XServerBossEventData ? state().XServerBossEventData->Id : 0;
+    if (std::exchange(m_BossId, boss) != boss) m_SubPanel->Forget();
     m_ToggleBtnList->Open(rT);
     UIMiddlePanel::ShowPanelTitle(true, pageNames()[size_t(rT)]);
     const bool isReward = rT == int(ServerBossRankingType::ServerBossGuildScoreReward);
@@ -76,6 +78,13 @@ bool UIServerBossRankingSubPanel::isHeld() const
     case Type::ServerBossPlayerRanking: return bool(m_XServerPlayerRankResult);
     default: return bool(m_XServerGuildMemberRankResult);
     }
+}
+
+void UIServerBossRankingSubPanel::Forget()
+{
+    m_XServerGuildRankResult = state().XServerBossGuildRank = nullptr;
+    m_XServerPlayerRankResult = nullptr;
+    m_XServerGuildMemberRankResult = nullptr;
 }
 
 void UIServerBossRankingSubPanel::SetPanelType(ServerBossRankingType type)

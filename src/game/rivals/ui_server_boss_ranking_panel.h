@@ -25,6 +25,7 @@ enum class ServerBossRankingType {
 class UIServerBossRankingSubPanel : public Component {
 public:
     void SetPanelType(ServerBossRankingType type);
+    void Forget(); // the lists of another boss
     void OnRefreshBtn() { FetchServerData(); }
     void OnPrizeBtn();
 
@@ -93,6 +94,7 @@ protected:
 
 private:
     int m_PageType = 0; // remembered for the next visit
+    int m_BossId = 0;   // whose rankings are held
 
     // ---- authored
     Ref<TabBar> m_ToggleBtnList;
