@@ -106,12 +106,14 @@ static void answerAskers(Realm& realm, Guild& guild)
 
 // ---- quest and front
 
+static void earnQuest(Guild& guild, int friendCode, int points, double time)
+{
+    guild.questPoints[friendCode] += guild.questBonusEnd > time ? points * 2 : points;
+}
+
 void earnQuest(Realm& realm, int friendCode, int points)
 {
-    const int id = realm.guildOf(friendCode);
-    if (id == 0) return;
-    Guild& guild = realm.guilds.at(id);
-    guild.questPoints[friendCode] += guild.questBonusEnd > realm.now() ? points * 2 : points;
+    if (const int id = realm.guildOf(friendCode)) earnQuest(realm.guilds.at(id), friendCode, points, realm.now());
 }
 
 static void sendPrize(Realm& realm, int friendCode, Letter reason, const std::string& fillings,
@@ -354,24 +356,25 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
         const int brought = CARGO[drawn(step, guild.id, 2) % std::size(CARGO)];
         guild.merit[who] += brought;
         guild.resource += brought;
-        guild.questPoints[who] += 12;
+        earnQuest(guild, who, 12, time);
         break;
     }
     case 2:
     case 3:
     case 4: {
-        guild.questPoints[who] += 8;
+        earnQuest(guild, who, 8, time);
         const std::optional<int> boss = frontBossFor(realm, guild, who);
         if (roundOf("GuildFront", time).phase != GUILD_EVENT_ON || !boss) break;
         // On the harder paths this is so much that a player needs more than one fight to lead the damage ranking.
         const int percent = (*boss < 3 ? 3 : 9) + int(drawn(step, guild.id, 3) % 5);
-        hitBoss(realm, guild, *boss, who, frontStage(*boss).bossMaxHP * percent / 100);
+        const int times = guild.frontBonusEnd > time ? 2 : 1;
+        hitBoss(realm, guild, *boss, who, frontStage(*boss).bossMaxHP * percent / 100 * times);
         break;
     }
     case 5:
         addLine(guild.chat, chatLine(realm, &guild, who, oneOf(TALK, TALK_IN_ENGLISH, drawn(step, guild.id, 2)), time));
         break;
-    default: guild.questPoints[who] += 6; break;
+    default: earnQuest(guild, who, 6, time); break;
     }
     const Round war = roundOf("GuildWar", time);
     if (war.phase == WAR && war.number == realm.warRound) fight(realm, guild, who, step);
