@@ -557,7 +557,11 @@ TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
     EXPECT_EQ(ask(Type::SearchFriend, 100), "535");
     EXPECT_EQ(ask(Type::RemoveFriend, asking), "ok");
     EXPECT_EQ(ask(Type::SendFriendRequest, asking), "ok");
-    EXPECT_EQ(ask(Type::SendFriendRequest, asking), "536");
+    EXPECT_EQ(ask(Type::SearchFriend, asking), "ok");
+    EXPECT_TRUE(friends.GetNetObject(asking)) << "he has said yes meanwhile";
+    const int player = server.realm.player("friend", "Bella").friendCode();
+    EXPECT_EQ(ask(Type::SendFriendRequest, player), "ok");
+    EXPECT_EQ(ask(Type::SendFriendRequest, player), "536");
 }
 
 // The sample account is the master of a guild.

@@ -6,7 +6,7 @@
 
 // Friends, letters, and codes that give something.
 
-// ---- friends. A neighbour who is asked says yes at the next look at the list, another player when he likes.
+// ---- friends
 
 using Bond = Account::Bond;
 
@@ -14,12 +14,6 @@ static bool isAtHand(Turn& turn, int code, Bond bond)
 {
     const auto known = turn.me.others.find(code);
     return known != turn.me.others.end() && known->second == bond;
-}
-
-static bool isFull(const Account& account)
-{
-    const auto isFriend = [](const auto& other) { return other.second == Bond::FRIEND; };
-    return std::ranges::count_if(account.others, isFriend) >= GameConfig::FRIEND_MAX;
 }
 
 // Sends a request, or accepts the other one's. Changes both accounts.
@@ -30,7 +24,7 @@ static void befriend(Turn& turn, int code)
     refuseUnless(!isAtHand(turn, code, Bond::FRIEND), Refusal::FRIENDS_ALREADY);
     refuseUnless(!isAtHand(turn, code, Bond::ASKED), Refusal::ASKED_ALREADY);
     Account* other = turn.realm.playerWith(code);
-    refuseUnless(!isFull(turn.me) && !(other && isFull(*other)), Refusal::FRIENDS_FULL);
+    refuseUnless(!turn.me.hasAllFriends() && !(other && other->hasAllFriends()), Refusal::FRIENDS_FULL);
     const bool isAgreed = isAtHand(turn, code, Bond::ASKED_ME);
     turn.me.others[code] = isAgreed ? Bond::FRIEND : Bond::ASKED;
     if (!other) return;
@@ -48,11 +42,7 @@ static Json friends(Turn& turn)
 {
     const int target = turn.number("TargetFriendCode");
     const std::string& method = turn.method;
-    if (method == "GetFriendList") {
-        for (auto& [code, bond] : turn.me.others)
-            if (bond == Bond::ASKED && turn.realm.neighbour(code) && !isFull(turn.me)) bond = Bond::FRIEND;
-        return turn.realm.friends(turn.me);
-    }
+    if (method == "GetFriendList") return turn.realm.friends(turn.me);
     if (method == "GetRecommandList") {
         Json some = Json::array();
         for (const Neighbour& neighbour : turn.realm.neighbours())

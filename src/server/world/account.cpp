@@ -171,6 +171,12 @@ Row& Account::countOf(const std::string& type, int id, std::string& column)
     return column.empty() || !*count->table ? record("PlayerInfo") : row(count->table, id);
 }
 
+bool Account::hasAllFriends() const
+{
+    const auto isFriend = [](const auto& other) { return other.second == Bond::FRIEND; };
+    return std::ranges::count_if(others, isFriend) >= GameConfig::FRIEND_MAX;
+}
+
 int Account::holds(const std::string& type, int id) const
 {
     for (const auto& [name, table, column] : COUNTS) {

@@ -108,7 +108,8 @@ public:
     Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
-    bool isSought = false;                              // his next reply brings friend requests and guild invitations
+    bool hasAllFriends() const;                         // and no room for more
+    bool isSought = false;                              // his next reply brings friends, requests and guild invitations
     std::map<std::string, std::vector<Json>> histories; // fights (latest first) and private talks
     struct Order {
         int product = 0;

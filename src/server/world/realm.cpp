@@ -255,9 +255,20 @@ static void setBack(const Realm& realm, Account& account)
     today.set("NextResetTime", nextDailyReset(realm.clock()).text());
 }
 
+// Neighbours say yes to whoever has asked them, other players when they like.
+static void befriendNeighbours(const Realm& realm, Account& account)
+{
+    for (auto& [code, bond] : account.others)
+        if (bond == Account::Bond::ASKED && realm.neighbour(code) && !account.hasAllFriends()) {
+            bond = Account::Bond::FRIEND;
+            account.isSought = true;
+        }
+}
+
 void Realm::pass(Account& account)
 {
     setBack(*this, account);
+    befriendNeighbours(*this, account);
     keepUpWithEvents(*this);
     account.recover(now());
     const std::string inviteCode = inviteCodeOf(account.friendCode()); // older versions gave all players the same one

@@ -77,7 +77,7 @@ TEST_F(Friends, AreFoundByTheirCode)
     press("Recommended", "Add");
     expectNotice(say(PopupText::FRIEND_REQUEST_SENT));
     press("Recommended", "Add");
-    expectNotice(say(PopupText::FRIEND_ASKED_ALREADY));
+    expectNotice(say(PopupText::FRIENDS_ALREADY)); // neighbours agree at once
 }
 
 TEST_F(Friends, AreThereWithoutAServer)
