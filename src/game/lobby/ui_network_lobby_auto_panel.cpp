@@ -5,6 +5,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/boss_event_data.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/lobby/room_entry.h"
@@ -33,6 +34,8 @@ DESCRIBE(UINetworkLobbyAutoPanel)
 }
 
 // ---- coming and going
+
+void UINetworkLobbyAutoPanel::created() { follow(this, &UINetworkLobbyAutoPanel::ShowNewDay, today()); }
 
 void UINetworkLobbyAutoPanel::enabled()
 {
@@ -79,6 +82,12 @@ void UINetworkLobbyAutoPanel::ShowEvent()
     UpdateTeam();
     RefreshRewardDetail(RoomEntry::stage());
     SetupSeasonTime();
+}
+
+void UINetworkLobbyAutoPanel::ShowNewDay()
+{
+    ShowPlayCount();
+    RefreshRewardDetail(RoomEntry::stage());
 }
 
 void UINetworkLobbyAutoPanel::SetupBonusUnitList(const std::vector<BonusUnitGroup>& units)

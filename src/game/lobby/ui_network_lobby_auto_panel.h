@@ -28,6 +28,7 @@ public:
     void ResetStatus(); // cancels everything and closes the connection
 
 protected:
+    void created() override;
     void enabled() override;
     void disabled() override;
     void OnPlaysBought() override { ResetStatus(); }
@@ -35,6 +36,7 @@ protected:
 private:
     // ---- what is shown
     void ShowEvent();
+    void ShowNewDay(); // with new plays and other finds
     void SetupBonusUnitList(const std::vector<BonusUnitGroup>& units);
     void RefreshRewardDetail(const StageInfo* stage);
     void UpdateTeam();

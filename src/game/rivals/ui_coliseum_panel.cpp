@@ -3,6 +3,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/render/text.h"
 #include "engine/text/format.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -48,6 +49,8 @@ void UIColiseumEnemySlot::SetupSlot(const PvpTeamDetail& detail, int ownPower)
 }
 
 // ---- coming
+
+void UIColiseumPanel::created() { follow(this, &UIColiseumPanel::ShowAttackCount, today()); }
 
 void UIColiseumPanel::enabled()
 {

@@ -35,6 +35,7 @@ public:
     static PvpTeamUnitSlot GetDummyTeamUnit(int charId, int pilotId, int battlePoint);
 
 protected:
+    void created() override;
     void enabled() override;
 
 private:

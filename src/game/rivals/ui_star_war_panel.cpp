@@ -106,7 +106,11 @@ void UIStarWarRewardSlot::OnDiscBtnPress()
 
 // ---- what is shown
 
-void UIStarWarPanel::created() { follow(this, &UIStarWarPanel::updateItemCount, account().itemGroup); }
+void UIStarWarPanel::created()
+{
+    follow(this, &UIStarWarPanel::updateItemCount, account().itemGroup);
+    follow(this, &UIStarWarPanel::SetPlayLimit, today());
+}
 
 void UIStarWarPanel::SetupPanel()
 {
