@@ -159,8 +159,8 @@ TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
     const double end = roundOf(event, server.realm.now()).begin(1);
     to(end - 2);
     server.realm.pass(lin);
-    lin.record("PlayerStatusInfo").set("AccumulatePibocoinUsageCount", 1000); // three steps
-    Things left = letters(lin);                                               // of other events
+    lin.record("PlayerStatusInfo").set("AccumulatePibocoinUsageCount", 200); // three steps
+    Things left = letters(lin);                                              // of other events
     const Json prizes = server.realm.activities()[event]["Prizes"];
     for (const int step : {2, 3})
         for (const Row& prize : rowsOf(prizes, "GroupId", step)) add(left, prize);

@@ -164,7 +164,7 @@ TEST_F(Eggs, FreeOnesComeBackWithTheDayWhileOneWaits)
     device.utc += std::chrono::seconds(int64_t((*readServerDate(today().NextResetTime) - serverTime()).totalSeconds()));
     state().setServerTime(server.realm.now());
     EXPECT_TRUE(waitFor([] { return today().DrawEggPibocoinRemainCount == 1; }, 8));
-    EXPECT_TRUE(state().DailyPaymentData->IsRunning()) << "the events of the day have come, too";
+    EXPECT_TRUE(state().EnergyPurchaseData->IsRunning()) << "the events of the day have come, too";
     EXPECT_FALSE(state().TimedDrawEggDataList.empty());
     EXPECT_TRUE(sees(say(UIText::FREE_EGGS_LEFT, 1, 1)));
 }
@@ -178,8 +178,8 @@ TEST_F(Eggs, AFightThatEndsInANewDayDoesNotKeepItsEventsAway)
     server.realm.pass(known);
     today().NextResetTime = known.about("PlayerDailyInfo").text("NextResetTime"); // from the fight's reply
     state().setServerTime(server.realm.now() + 1);
-    EXPECT_FALSE(state().DailyPaymentData->IsRunning());
-    EXPECT_TRUE(waitFor([] { return state().DailyPaymentData->IsRunning(); }, 8));
+    EXPECT_FALSE(state().EnergyPurchaseData->IsRunning());
+    EXPECT_TRUE(waitFor([] { return state().EnergyPurchaseData->IsRunning(); }, 8));
 }
 
 TEST_F(Eggs, WithoutAServerTheyAreFreeAndTheirPrizesAreKept)

@@ -5,6 +5,7 @@
 #include "game/account/events/tier_activity.h"
 #include "game/account/server_clock.h"
 #include "game/account/shop_records.h"
+#include "game/core/config/game_config_manager.h"
 #include "game/events/ui_cumulative_recharge_panel.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PanelTitleText.h"
@@ -75,6 +76,36 @@ TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
 
     player.tap("EventCenter/Pages/Tiers/Banner/Shop");
     EXPECT_TRUE(arrives("ShopPanel"));
+}
+
+TEST_F(EventCenter, OnMostDaysItCallsEverybodyFromHomeUntilThePrizeIsClaimed)
+{
+    server.realm.newbies = true;
+    enterOnline();
+    skipLessons();
+    account().statusInfo.AccumulatePaymentCount = account().statusInfo.AccumulatePibocoinUsageCount = 0;
+    const SceneObject& dot = Player::find("Events/EventCenter/News");
+    const TierActivity& coming = TierActivity::of(Feature::ACCUMULATE_LOGIN);
+    int calls = 0;
+    for (int day = 0; day < 7; ++day) {
+        const std::string end = today().NextResetTime;
+        device.utc += std::chrono::days(1);
+        state().setServerTime(server.realm.now());
+        ASSERT_TRUE(waitFor([&] { return today().NextResetTime != end; }, 8));
+        GameConfigManager::I()->SavedRankTitle = ::player().RankTitle(); // no notice of a new title
+        engine.run(0.1);
+        if (!dot.isOn()) continue;
+        ++calls;
+        open(CumulativeLoginPanel);
+        while (coming.hasPrize() && !HasFailure()) {
+            player.tap("Tiers/List/Lines/TierRow/Take");
+            putAway();
+        }
+        centre().object().setOn(false);
+        engine.run(0.1);
+        EXPECT_FALSE(dot.isOn()) << "on " << serverTime().text();
+    }
+    EXPECT_GE(calls, 5);
 }
 
 TEST_F(EventCenter, WhatEndsWhileItIsOpenSaysSoAndIsBackWithItsNextSeason)
