@@ -41,11 +41,13 @@ void InventoryNet::fillDemoPlayer()
     dailyStatusInfo.ExpeditionStrikeRemainCount = 3;
     dailyStatusInfo.ExpeditionStrikeResetRemainCount = 3;
     dailyStatusInfo.CashUsageCount = 1001;
+    dailyStatusInfo.ResetCount = 2; // a week needs a server; its second day is shown
 
     statusInfo.FortressCurWaveNum = 4;
     statusInfo.FortressMaxWaveNum = 10;
     statusInfo.AccumulatePaymentCount = 1300;
     statusInfo.AccumulateLoginCount = 3;
+    statusInfo.DayGiftPickDate = (state().ServerDateTime - Span::ofDays(1)).text(); // there is no gift without a date
 }
 
 // One record for each row of a table.

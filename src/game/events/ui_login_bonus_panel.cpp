@@ -83,10 +83,6 @@ protected:
     void enabled() override
     {
         write(m_MonthText, say(UIText::MONTH_SIGN_IN, serverTime().month()));
-        NetStatusInfo& status = account().statusInfo;
-        if (!GameConfig::EnableOnlineMode && status.DayGiftPickDate.empty())
-            // Newcomers get the same date from a server.
-            status.DayGiftPickDate = (serverTime() - Span::ofDays(1)).text();
         SetDayBonus();
         ScrollRectExtensions::ScrollToTop(*m_SlotGrid);
     }

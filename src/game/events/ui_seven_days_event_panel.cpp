@@ -117,7 +117,6 @@ void UISevenDaysEventPanel::created()
 
 void UISevenDaysEventPanel::enabled()
 {
-    if (!GameConfig::EnableOnlineMode) today().ResetCount = 2; // a week needs a server; its second day is shown
     SetupPanel(std::clamp(std::max(today().ResetCount, m_DefaultDay), 1, DAYS), Page::Daily);
     m_DefaultDay = 0;
     ShowGoal();
