@@ -53,6 +53,7 @@ private:
     void OnTabPress(int type);
     void UpdatePage(int type);
     void ShowRedPoint();
+    void AskForNews();
     void LeadOn(const std::string& way); // "back" returns to the hall
     void LeadOnOnce(bool isKnown, const char* screen);
     void OpenQuest();
@@ -107,7 +108,11 @@ void UIGuildBasePanel::JoinDemoGuild()
     manager.BattleOverviewRecord = demo.bosses;
 }
 
-void UIGuildBasePanel::enabled() { UpdateDisplay(); }
+void UIGuildBasePanel::enabled()
+{
+    UpdateDisplay();
+    AskForNews();
+}
 
 void UIGuildBasePanel::Enter()
 {
@@ -252,4 +257,15 @@ void UIGuildBasePanel::ShowRedPoint()
     m_Tabs->ShowDot(GuildResources, hasSupplyHome());
     m_Tabs->ShowDot(Guild_EventGift, hasGuildQuestReward());
     m_Tabs->ShowDot(Guild_EventStage, hasFrontDot(guild));
+}
+
+// Quests and fronts begin, end and grow by themselves. Without this only those would be marked whose screen was open
+// before, and nothing in the hall would explain the dot that led here.
+void UIGuildBasePanel::AskForNews()
+{
+    GuildManager& guild = *GuildManager::I();
+    if (!GameConfig::EnableOnlineMode || !guild.MyGuild()) return;
+    const auto mark = [this](bool) { ShowRedPoint(); };
+    guild.GetGuildActivityDetail({this, mark});
+    if (player().Level >= GameConfig::GUILD_EVENT_STAGE_LEVEL_LIMIT) guild.GetGuildBattleFrontDetail({this, mark});
 }

@@ -95,7 +95,8 @@ static Json whole(Realm& realm, Account& account)
     all.add("PlayerGuildInviteList", realm.invitations(account));
     if (Guild* guild = realm.guildOf(account)) {
         all.add("PlayerGuildOverview", guild->overview());
-        all.add("PlayerGuildBattleFrontSetting", realm.guildFront());
+        if (account.own("Level") >= GameConfig::GUILD_EVENT_STAGE_LEVEL_LIMIT)
+            all.add("PlayerGuildBattleFrontSetting", realm.guildFront());
         all.add("PlayerGuildActivityStatus", guild->status(realm));
     }
     all.add("Token", account.token);

@@ -51,6 +51,30 @@ TEST_F(GuildTest, ChestsOfTheQuestOpenOneAfterTheOther)
     EXPECT_TRUE(isInView("Chest/Take"));
 }
 
+TEST_F(GuildTest, TheHallMarksWhatWaitsBehindWaysThatNobodyHasOpened)
+{
+    constexpr size_t QUEST = 3, FRONT = 4;
+    const auto isMarked = [](size_t way) {
+        return Player::find("Ways/List/Tabs").child(way)->findChild("Dot")->isActive();
+    };
+    moveTo("GuildFront", 1);
+    openHall(); // the quest of this hour begins
+    guild().questPoints = {{code, 100000}};
+    go("TitleBar/Back", "IndexPanel");
+    openHall();
+    EXPECT_TRUE(waitFor([&] { return isMarked(QUEST) && isMarked(FRONT); }, 1));
+    openWay(QUEST, "GuildQuestPanel");
+    while (isInView("Chest/Take") && !HasFailure()) {
+        press("Chest/Take");
+        agree();
+        if (isInView("Chest/Right")) press("Chest/Right");
+    }
+    go("TitleBar/Back", "GuildPanel");
+    engine.run(0.2);
+    EXPECT_FALSE(isMarked(QUEST));
+    EXPECT_TRUE(isMarked(FRONT));
+}
+
 TEST_F(GuildTest, TheFrontOpensPathByPath)
 {
     // Health in per cent, path after path; the first of each path stands open, others after the one before them on
