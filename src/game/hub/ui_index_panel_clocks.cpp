@@ -153,10 +153,12 @@ Task UIIndexPanel::CheckDisplayDrawEggHints()
     co_await nextFrame();
     m_DrawEggNewIcon->setOn(false);
     ShowDrawEgg(); // a ticket opens an egg, too
+    // Looks each second, since the free ones of a new day are heard of only after it has begun.
     const NetDailyStatusInfo& today = account().dailyStatusInfo;
-    const int wait =
-        int((std::min(today.GetNextFreeCashDrawEggTime(), today.GetNextFreePibocoinDrawEggTime()) - serverTime())
-                .totalSeconds());
-    if (wait >= 1) co_await seconds(wait);
-    if (today.DrawEggCashRemainCount > 0 || today.DrawEggPibocoinRemainCount > 0) m_DrawEggNewIcon->setOn(true);
+    const auto isOneFree = [&today] {
+        return (today.DrawEggCashRemainCount > 0 || today.DrawEggPibocoinRemainCount > 0) &&
+               std::min(today.GetNextFreeCashDrawEggTime(), today.GetNextFreePibocoinDrawEggTime()) <= serverTime();
+    };
+    while (!isOneFree()) co_await seconds(1);
+    m_DrawEggNewIcon->setOn(true);
 }

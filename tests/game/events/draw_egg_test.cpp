@@ -169,6 +169,24 @@ TEST_F(Eggs, FreeOnesComeBackWithTheDayWhileOneWaits)
     EXPECT_TRUE(sees(say(UIText::FREE_EGGS_LEFT, 1, 1)));
 }
 
+TEST_F(Eggs, AHomeThatStaysOpenOverNightCallsToThoseOfTheMorning)
+{
+    server.realm.newbies = true; // without tickets
+    enterOnline();
+    skipLessons();
+    for (const char* free : {"DrawEggCashRemainCount", "DrawEggPibocoinRemainCount"})
+        server.realm.account(::player().Id)->record("PlayerDailyInfo").set(free, 0);
+    today().DrawEggCashRemainCount = today().DrawEggPibocoinRemainCount = 0;
+    device.utc +=
+        std::chrono::seconds(int64_t((*readServerDate(today().NextResetTime) - serverTime()).totalSeconds()) - 5);
+    state().setServerTime(server.realm.now());
+    openHub();
+    const SceneObject& dot = *World::current().find("Hub")->findChild("Screens/IndexPanel/Home/Bar/Eggs/News");
+    engine.run(0.5);
+    EXPECT_FALSE(dot.isOn());
+    EXPECT_TRUE(waitFor([&] { return dot.isOn(); }, 20));
+}
+
 TEST_F(Eggs, AFightThatEndsInANewDayDoesNotKeepItsEventsAway)
 {
     enterOnline();

@@ -84,7 +84,8 @@ TEST_F(EventCenter, OnMostDaysItCallsEverybodyFromHomeUntilThePrizeIsClaimed)
     enterOnline();
     skipLessons();
     account().statusInfo.AccumulatePaymentCount = account().statusInfo.AccumulatePibocoinUsageCount = 0;
-    const SceneObject& dot = Player::find("Events/EventCenter/News");
+    const SceneObject& dot =
+        *World::current().find("Hub")->findChild("Screens/IndexPanel/Home/Events/EventCenter/News");
     const TierActivity& coming = TierActivity::of(Feature::ACCUMULATE_LOGIN);
     int calls = 0;
     for (int day = 0; day < 7; ++day) {
