@@ -144,10 +144,10 @@ int UIUpgradeCharGemPanel::GetAutoUpgradeLevel(int gemType) const
 void UIUpgradeCharGemPanel::Upgrade(int gemType)
 {
     const int cost = costOf(*m_TargetAttrib, gemType), count = gemsOf(gemType, m_gemRank);
-    if (count < cost)
-        UIDropInfoPopup::Ask(PopupText::GEMS_SHORT, gem(gemType, m_gemRank), count, cost);
-    else if (levelOf(*m_TargetAttrib, gemType) >= GameConfig::GetGemMaxLevel(m_gemRank))
+    if (levelOf(*m_TargetAttrib, gemType) >= GameConfig::GetGemMaxLevel(m_gemRank))
         popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
+    else if (count < cost)
+        UIDropInfoPopup::Ask(PopupText::GEMS_SHORT, gem(gemType, m_gemRank), count, cost);
     else
         start(Raise(gemType));
 }

@@ -229,6 +229,7 @@ TEST_F(Machine, GetsBrighterGemsWhenAllAreFull)
     EXPECT_EQ(brighter - account().GetItemQty(3116), 4);
 
     unit().GemLevelHp = 80;
+    account().itemGroup.GetNetObject(3116)->Qty = 0; // more would not help
     answer("Gems/Gems/Gem/Raise");
     EXPECT_TRUE(sees("眼下只能升到这里"));
 }
