@@ -6,7 +6,7 @@ import balance
 from nodes import text
 from source import fault, is_color, read
 from catalogue import (chapters, element, enemies, enemies_file, expeditions, from_bundle, items, one_of, picture, pilots, places, reward,
-                     reward_item, shown_item, slims, units, won)
+                     reward_item, shops_with, shown_item, slims, units, won)
 
 TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Desert", "Map_Terraces": "GrassLand", "Map_SnowLine": "SnowLand",
            "Map_Wrecks": "Space", "Map_DarkMoon": "Space", "Map_FirstLantern": "City", "Map_Arena": "City", "Map_Fortress": "City"}
@@ -313,7 +313,7 @@ def lay_out_items(root):
 
 def lay_out_item(table, item):
     id, place = item["itemInfoId"], item.place
-    sources = item["sources"]
+    sources = item.get("sources", [])
     if len(item["icon"]) != 2 or not is_color(item["icon"][1]):
         fault(f"{place}: an icon is a drawing with its colour, [sheet, '#F1E6D0'], not {item['icon']}")
     own = id > 3000
@@ -324,5 +324,4 @@ def lay_out_item(table, item):
         "itemInfoId": id, "itemClass": item["itemClass"], "itemSubClass": item.get("itemSubClass", "NONE"), "itemRare": item["itemRare"],
         "effectPara": item.get("effectPara", 0), "itemNameId": name, "itemDescId": desc, "maxQty": item.get("maxQty", 9999),
         "iconTextureRef": picture("Items", id),
-        "showEggDraw": "draw" in sources, "showShop": "shop" in sources, "showPvpShop": "pvp" in sources,
-        "showStarWarShop": "star" in sources, "showCoop": "coop" in sources}})
+        "showEggDraw": "draw" in sources, **shops_with("ITEM", id), "showCoop": "coop" in sources}})
