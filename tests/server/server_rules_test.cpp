@@ -182,13 +182,16 @@ TEST_F(Rules, ARefusalChangesNothing)
     EXPECT_EQ(account().GetItemQty(last), 0);
 }
 
-TEST_F(Rules, TheTitleShopSellsEachCaptain)
+// Without shards nobody could raise their stars.
+TEST_F(Rules, TheTitleShopSellsShardsOfThoseWhomNoEggHolds)
 {
-    std::set<int> sold;
+    std::set<std::pair<std::string, int>> sold;
     for (const Row& goods : rowsOf(goodsOf("RankTitleShop")))
-        if (goods.text("ResourceType") == "CAP_SHARD") sold.insert(goods.number("ResourceId"));
+        sold.emplace(goods.text("ResourceType"), goods.number("ResourceId"));
     for (const auto& captain : StaticResManager::GetInfoList<ShipCaptainInfo>())
-        EXPECT_TRUE(sold.contains(captain->shipCaptainInfoId)) << captain->shipCaptainInfoId;
+        EXPECT_TRUE(sold.contains({"CAP_SHARD", captain->shipCaptainInfoId})) << captain->shipCaptainInfoId;
+    for (const auto& unit : StaticResManager::GetInfoList<CharInfo>())
+        EXPECT_TRUE(unit->showEggDraw || sold.contains({"CHAR_SHARD", unit->charInfoId})) << unit->charInfoId;
 }
 
 TEST_F(Rules, ShopsSellEachRowOnceForItsPrice)
