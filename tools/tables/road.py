@@ -186,7 +186,8 @@ def lay_out_story_stage(table, chapter, hard, position):
     if hard and position in RARE_STOCK:
         first.append(f"ITEM {RARE_STOCK[position] + (number > 4) + (number > 6)} {1 + (number + 1) // 2}")
     falling = chapter.get("weather", {}).get(position)
-    spoken = words(boss, place, chapter["lines"].get(position))
+    line = chapter["lines"].get(position, [])
+    spoken = words(boss, place, line[:3])
     said.setdefault(boss, spoken)
     stage = lay_out_stage(
         table, id, level, 3 if hard else members, boss, place, percent=balance.road_percent(number, position, night=hard),
@@ -200,6 +201,8 @@ def lay_out_story_stage(table, chapter, hard, position):
         firstPassRewardItems=[reward_item(one, place, won) for one in first],
         rewardRandomItems=[shown_item(one, place, won) for one in loot],
         stageStarArray=stars(chapter["stars"][position - 1], place), **spoken)
+    if line[3:]:
+        fights[id]["other_says"] = text("PilotStageDialogMsg", None, line[3:], place)
     begin(stage, chapter, position)
     return id
 

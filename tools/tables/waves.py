@@ -19,6 +19,7 @@ MOST_HEADS = 8
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
 
 made = {}  # id: Node
+BOSSES = ("boss", "other boss")  # the same machine, but the second one is announced with another line
 CROWD = ("one", "two", "three")  # names in patterns for many stages: the enemies of `crowd`, in another order for each stage
 
 COMMANDS = {"stop": 0, "stand": 1, "patrol": 2, "go": 3, "chase": 4, "attack": 6, "roam": 9}
@@ -52,7 +53,7 @@ class Stage:
 
     def entry(self, name):
         """The spawn entry of somebody, made when it is named for the first time."""
-        boss = name == "boss"
+        boss = name in BOSSES
         key = name if boss or not self.round else f"{name} {self.round + 1}"
         if key in self.table:
             return key
@@ -83,7 +84,8 @@ class Stage:
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
         self.weight[key] = WEIGHTS["thing" if name.startswith("false ") else rank]
         if boss and self.fight["says"]:
-            self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
+            self.lines.append({"npcSubIndex": key, "pilotInfo": f"StaticTables/{self.fight['pilot']}",
+                               "appearDialogId": self.fight["says" if name == "boss" else "other_says"]})
         return key
 
     def temper(self, record, rank, is_strong_boss):
@@ -105,7 +107,7 @@ class Stage:
     def lay_out(self):
         programme = self.programme(self.written, self.node)
         if "Light" in self.features_there and self.bosses:
-            self.at("boss dies", ["open Light"])
+            self.at("other boss dies" if "other boss" in self.table else "boss dies", ["open Light"])
         for boss in self.bosses[:-1]:
             boss["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER"
         for moment, actions in (self.written.get("then") or {}).items():
@@ -235,14 +237,14 @@ class Stage:
             return None
         for number, part in enumerate(who.split(" + ") if who else (), 1):
             count, name = re.fullmatch(r"(?:(\d+) )?(.*)", part).groups()
-            count = int(count or 1) + (self.night and name != "boss" and int(count or 1) > 1)
+            count = int(count or 1) + (self.night and name not in BOSSES and int(count or 1) > 1)
             count += self.round * 2 // 3 if number == 1 else 0
             if name in CROWD and self.crowd:
                 name = self.crowd[CROWD.index(name) % len(self.crowd)]
             ending = "" if number == 1 else "2"
             key = self.entry(name)
             event |= {f"spawnNPCIndex{ending}": key, f"headCount{ending}": int(count), f"assignEnemyWeight{ending}": self.weight.get(key, 0)}
-            if name == "boss":
+            if name in BOSSES:
                 event["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER_FINAL"
                 self.bosses.append(event)
         for one in more:
