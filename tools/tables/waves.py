@@ -229,6 +229,8 @@ class Stage:
     def event(self, line, wave, programme):
         """"3.5 2 Snuffer + 1 Doorbolt, at most 5, brings Nest": when, how many, who, and what is special about it."""
         who, *more = str(line).split(", ")
+        if who.count(" + ") > 1:
+            self.complain(f"\"{line}\": no more than two kinds come at once")
         time, _, who = who.partition(" ")
         try:
             event = {"eventSpawnTime": float(time), "waveNumber": wave}
