@@ -76,10 +76,13 @@ class Stage:
             hardy, strong = hardy * own_strength[0] // 100, strong * own_strength[1] // 100
         growth = (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))
         attributes |= {name: max(attributes[name] * percent * (4 + self.round) // 400, 1) for name, percent in growth}
+        boss_temper = enemies[own].get("bossAi") if boss and own in enemies else None
+        if id in units and units[id].get("waits"):
+            attributes["moveSpeed"] //= 4
         if name.startswith("false "):  # a mirage: it falls at the first hit and does no damage
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[key] = {
-            "npcSubIndex": key, "npcInfo": record, "aiInfo": self.temper(record, rank, own_strength) if rank != "thing" else None,
+            "npcSubIndex": key, "npcInfo": record, "aiInfo": self.temper(record, rank, boss_temper, own_strength) if rank != "thing" else None,
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
         self.weight[key] = WEIGHTS["thing" if name.startswith("false ") else rank]
@@ -88,8 +91,10 @@ class Stage:
                                "appearDialogId": self.fight["says" if name == "boss" else "other_says"]})
         return key
 
-    def temper(self, record, rank, is_strong_boss):
+    def temper(self, record, rank, boss_temper, is_strong_boss):
         """`temper` of a stage replaces the one of its small enemies."""
+        if boss_temper:
+            return f"StaticTables/Shared/temper-{one_of(boss_temper, shared['ai'], self.place, 'temper')}"
         if is_strong_boss:
             return "StaticTables/Shared/temper-proud"
         if "temper" not in self.written or rank not in ("mob", "brute"):
