@@ -220,7 +220,7 @@ def lay_out_places(table):
         lay_out_stage(table, 30100 + number, level, 3, cash["boss"], cash.place, stageType="CashStage", levelName=cash["levelName"],
                       chapterStageNumber=number, reqKingLevel=level, energyCost=6, eventStageIconIndex=number - 1, rewardExp=0,
                       rewardRandomItems=[shown_item(f"CASH {balance.stage_cash(level) * 3}", cash.place)],
-                      stageStarArray=stars(["TIME_USED 120", "ENEMY_ALL_KILLED"], cash.place))
+                      stageStarArray=stars(["TIME_USED 120", "ENEMY_ALL_KILLED"], cash.place), **words(cash["boss"], cash.place, cash["line"]))
 
     runs = places["shards"]
     for unit in runs["units"]:
