@@ -181,17 +181,18 @@ TEST_F(Traps, ACageFallsSoonerForWhoeverShakesIt)
     }
 }
 
-TEST_F(Traps, AGateLeadsToTheOtherOneAndBackAfterAWhile)
+TEST_F(Traps, AGateLeadsToTheOtherOneAndNobodyIsSentBackWhoStaysThere)
 {
     Unit& unit = player(1003, {0, 0, 0});
     put("Gates", {0, 0, 8});
     const auto place = [&] { return unit.object().position().z; };
+    for (int i = 0; i < 8; ++i) {
+        engine.run(0.5);
+        EXPECT_NEAR(place(), 12.5, 0.5);
+    }
+    walkTo(unit, {0, 0, 16});
     engine.run(0.3);
-    EXPECT_NEAR(place(), 16, 0.5);
-    engine.run(2);
-    EXPECT_NEAR(place(), 16, 0.5) << "it can step off in peace";
-    engine.run(1);
-    EXPECT_NEAR(place(), 0, 0.5);
+    EXPECT_NEAR(place(), 3.5, 0.5);
 }
 
 TEST_F(Traps, ABoulderThrowsDownWhoeverStandsInItsWay)
