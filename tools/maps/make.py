@@ -19,7 +19,7 @@ PLACES = "content/places"
 SHADOWS = 45 # metres from the camera
 LOWEST, WALL = -4, 60  # the invisible walls around a place: where they begin, and their height. Nobody is thrown higher
 TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # scenes and the endings of their names; held: with turrets that change hands
-SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7}  # how far these things keep others away
+SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7, "battle/things/Mill": 1.7}  # how far these things keep others away
 PITS = {"battle/traps/Hole": 1.8}  # paths avoid these, but one can walk into them
 # Where "behind" may be, by turn and distance, the best first; in a corner there are only the sides.
 BEHIND = [(turn * pi / 180, away) for turns in ((180, 145, 215, 110, 250, 80, 280), (60, 300, 45, 315)) for away in (8, 13, 18, 24) for turn in turns]
