@@ -209,7 +209,8 @@ class Place:
         """Somebody can come down there without falling off a step or onto a thing."""
         inside_ = inside(self.plan["edge"][0], x, z) and not any(inside(hole, x, z) for hole in self.plan.get("holes", []))
         even = all(abs(self.ground.height(x + dx, z + dz) - self.ground.height(x, z)) < 0.4 for dx in (-2.5, 0, 2.5) for dz in (-2.5, 0, 2.5))
-        things = (parts.Line(text).numbers for text in self.plan["parts"])
+        pits = (text for feature in self.plan["features"].values() for text in feature.get("things", ()) if text.startswith(tuple(PITS)))
+        things = (parts.Line(text).numbers for text in (*self.plan["parts"], *pits))
         return inside_ and even and self.room(x, z) > 2.5 and all(hypot(x - thing[0], z - thing[1]) > 4 for thing in things)
 
     def behind(self):
