@@ -44,6 +44,7 @@ TEST_F(StoryBattle, GoesFromItsPreparationToItsVictoryByItself)
     EXPECT_TRUE(reaches(BattleState::PRE_WINNING, 90));
     EXPECT_EQ(clocks().scale(), 0.2);
     EXPECT_TRUE(reaches(BattleState::WINNING));
+    EXPECT_FALSE(member(0).canSufferDamage(nullptr, Unit::HOSTILE_SIDEID)) << "nothing on the map hurts who has won";
     EXPECT_EQ(clocks().scale(), 1);
     EXPECT_TRUE(takeDiary().ends_with("won"));
     EXPECT_EQ(state->battleRecord->starFlag, 7);

@@ -12,6 +12,7 @@
 #include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/net/commands/stage_commands.h"
@@ -92,6 +93,10 @@ void BattleManager::UpdateBossChainDamage(int damage) { m_BossMaxChainDamage = s
 // Slow motion and a close camera for the last hit.
 Task BattleManager::SlowFinish()
 {
+    constexpr float FOR_GOOD = 3600; // turrets and boulders don't know that the fight is won
+    if (m_PlayerTeam)
+        for (const Ref<Unit>& unit : *m_PlayerTeam)
+            if (unit) unit->addProtectFurtherDamage(FOR_GOOD);
     if (m_CameraControl) m_CameraControl->CameraZoomIn();
     clocks().setScale(0.2);
     co_await seconds(1);
