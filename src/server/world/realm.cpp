@@ -190,8 +190,6 @@ void Realm::welcome(Account& account) const
     status.set("DayGiftPickDate", date(-24)); // the game offers no gift without a date
     newDay(account);
 
-    constexpr int COURIER_PORTRAIT = 1;
-    account.give({{"ITEM", COURIER_PORTRAIT, 1}});
     // A newcomer has one machine. His lessons unlock the second one; the first pilot and letters come with the road.
     const std::vector<int> units = idsOf<CharInfo>(newbies ? 1 : 3), pilots = idsOf<PilotInfo>(newbies ? 0 : 3);
     for (int unit : units) account.give({{"CHAR", unit, 1}});
@@ -352,6 +350,8 @@ void Realm::newDay(Account& account) const
                {"CoopPlayRemainCount", COOP_PLAYS_A_DAY}});
     grantVip(account);
     payCards(*this, account);
+    constexpr int COURIER_PORTRAIT = 1;
+    if (account.holds("ITEM", COURIER_PORTRAIT) == 0) account.give({{"ITEM", COURIER_PORTRAIT, 1}});
     for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>()) {
         if (item->itemSubClass != ItemSubClass::CONSUMABLE_ENERGY) continue;
         const Gift kept{"ITEM", item->itemInfoId, account.holds("ITEM", item->itemInfoId)};
