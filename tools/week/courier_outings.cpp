@@ -124,18 +124,22 @@ void Courier::helpGuild()
 
 // ---- shops
 
-// Shards first; other goods only if he has three times their price.
+// What the next refits lack first, then shards; other goods only if he has three times their price.
 template<class Command>
 void Courier::buyAt(ShopPanelType type, const char* why)
 {
+    enum Wish { LACKED, SHARD, OTHER };
+    const auto wishOf = [](const ResourceData& goods) {
+        const auto kind = goods.GetTypeEnum();
+        if (kind == ResourceDataEnum::ITEM && missingStock().contains(goods.ResourceId)) return LACKED;
+        return kind == ResourceDataEnum::CHAR_SHARD || kind == ResourceDataEnum::PILOT_SHARD ? SHARD : OTHER;
+    };
     const ExchangeShop shop(type);
-    for (const bool onlyShards : {true, false})
+    for (const Wish wish : {LACKED, SHARD, OTHER})
         for (const ShopGoods& goods : shop.Goods()) {
-            const auto kind = goods.Goods.GetTypeEnum();
-            const bool isShard = kind == ResourceDataEnum::CHAR_SHARD || kind == ResourceDataEnum::PILOT_SHARD;
             const ResourceData& price = goods.Price();
-            const int worth = onlyShards ? price.Qty : price.Qty * 3;
-            if (isShard != onlyShards || shop.IsBought(goods) || shop.IsLocked(goods) || goods.Costs.size() > 1 ||
+            const int worth = wish == OTHER ? price.Qty * 3 : price.Qty;
+            if (wishOf(goods.Goods) != wish || shop.IsBought(goods) || shop.IsLocked(goods) || goods.Costs.size() > 1 ||
                 price.GetTypeEnum() != ResourceDataEnum::ITEM || mine().GetItemQty(price.ResourceId) < worth)
                 continue;
             does<Command>(why, [&](auto& buy) { buy.ShopId = goods.Id; });
