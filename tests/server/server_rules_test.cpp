@@ -520,9 +520,11 @@ TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)
 TEST_F(Rules, WhoStillFightsABossOfTheFrontThatHisGuildHasBeatenIsRankedForIt)
 {
     while (roundOf("GuildFront", server.realm.now()).phase != 1) phone.utc += std::chrono::minutes(1);
+    ASSERT_EQ(send(std::make_shared<CmdGuildGetBattleFrontDetail>()), "ok");
+    Guild& guild = *server.realm.guildOf(mine());
+    guild.bosses[0] = 100;
     const auto start = asked<CmdGuildStartBattleFrontStage>([](auto& data) { data.CharInfoIds = {1003, 0, 0}; });
     ASSERT_EQ(send(start), "ok");
-    Guild& guild = *server.realm.guildOf(mine());
     guild.bosses[0] = 0;
     ASSERT_EQ(send(asked<CmdGuildFinishBattleFrontStage>([&](auto& data) {
                   data.BattleRecordId = start->Result().BattleRecordId;
@@ -602,6 +604,16 @@ TEST_F(Rules, AGuildHasRoomAndRanks)
         numbers.insert(server.realm.guildOf(account().playerInfo.FriendCode));
     }
     EXPECT_EQ(numbers.size(), 2u) << "what was done for the first is not told of the second";
+}
+
+TEST_F(Rules, AGuildThatAPlayerFoundsCanFightForAMoon)
+{
+    ASSERT_EQ(send(std::make_shared<CmdGuildLeave>()), "ok");
+    ASSERT_EQ(send(asked<CmdGuildCreate>([](auto& data) { data.GuildName = "Ours"; })), "ok");
+    for (const Neighbour& one : server.realm.neighbours()) // who has a guild doesn't come
+        send(asked<CmdGuildSendInvite>([&](auto& data) { data.TargetFriendCode = one.friendCode; }));
+    while (roundOf("GuildWar", server.realm.now()).phase != SIGNING_UP) phone.utc += std::chrono::minutes(1);
+    EXPECT_EQ(send(asked<CmdGuildXServerWarApply>([](auto& data) { data.PlanetId = 1; })), "ok");
 }
 
 TEST_F(Rules, ThePlayersOwnTeamsFight)

@@ -93,13 +93,13 @@ bool invites(const Realm& realm, const Guild& guild, const Account& account)
     return guild.invited.contains(code) || (looksForPeople && !isLedByPlayers(realm, guild));
 }
 
-// Neighbours accept requests where no player leads.
+// Neighbours accept players where none leads. Their own kind stays free for guilds that players found.
 static void answerAskers(Realm& realm, Guild& guild)
 {
     constexpr double PATIENCE = 15;
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
     for (const auto& [code, since] : std::map(guild.requests))
-        if (!isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
+        if (!realm.neighbour(code) && !isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
             int(guild.members.size()) < rights->memberMaxCount)
             letIn(realm, guild, code);
 }

@@ -214,7 +214,7 @@ Json Realm::guildWar() const
     const Round round = roundOf("GuildWar", now());
     std::vector<std::string> moons;
     for (int id = 1; id <= MOONS; ++id)
-        moons.push_back(std::to_string(id) + (id <= 6    ? " 1 0 59999 1"
+        moons.push_back(std::to_string(id) + (id <= 6    ? " 1 0 99999 1"
                                               : id <= 10 ? " 2 60000 249999 2"
                                                          : " 3 250000 0 3"));
     return object({

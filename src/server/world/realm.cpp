@@ -71,9 +71,10 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
     for (const auto& [before, after] : WAYS)
         for (const std::string& name : NAMES) {
             const int place = int(m_Neighbours.size());
-            // Every fifth has no guild. Two guilds are large, each of the others has a few members.
+            // Two guilds are large, each of the others has a few members. Nine neighbours have none: with a player who
+            // founds one, they are enough for the Guild War.
             const bool isOfSmall = place < id - 2 || place >= 36;
-            const int guild = isOfSmall ? 3 + place % (id - 2) : place % 5 == 4 ? 0 : 1 + place % 2;
+            const int guild = isOfSmall ? 3 + place % (id - 2) : place % 7 < 2 ? 0 : 1 + place % 2;
             m_Neighbours.push_back({FIRST_NEIGHBOUR + place, before + name + after, 8 + place * 17 % 48, guild});
         }
     for (const Neighbour& neighbour : m_Neighbours) {
