@@ -36,6 +36,16 @@ protected:
         EXPECT_TRUE(spawner().get<EnemySpawner>()->FindFirstMapFeatures(name)) << name;
     }
 
+    // Whether the stage begins with a trap of this name.
+    bool opens(const EnemySpawnProgramme& programme, std::string_view trap)
+    {
+        for (const std::string& feature : programme.initActiveMapFeatureNames)
+            for (const TrapArea* area :
+                 spawner().get<EnemySpawner>()->FindFirstMapFeatures(feature)->getBelow<TrapArea>())
+                if (area->object().name() == trap) return true;
+        return false;
+    }
+
     // Collects the features of the map and the signals that a script uses.
     void follow(const StageCommonActions& actions)
     {
@@ -117,6 +127,10 @@ TEST_F(Stages, EveryWaveComesAndNamesOnlyWhatIsThere)
             }
             for (const auto& kind : programme->spawnNPCInfoTable)
                 EXPECT_TRUE(kind->npcInfo && kind->unitAttrib.hpMax > 0) << kind->npcSubIndex;
+            for (const StageStarInfo& star : stage->stageStarArray)
+                if (star.starType == StarTypeEnum::TRAP_ELEC_FENCE_NO_DAMAGE) {
+                    EXPECT_TRUE(opens(*programme, star.TRAP_ELEC_FENCE_NAME)) << "nobody can miss its star";
+                }
         }
     }
 }
