@@ -115,6 +115,10 @@ TEST_F(Things, AGeneratorShowsHowItStandsAndStaysAsAWreck)
 {
     SceneObject& object = put("Generator", {0, 0, 0});
     auto& generator = *object.get<AttackableStaticObject>(); // 5000 points
+    Unit& unit = player(1003, {0, 0, 5});
+    const auto mends = [&] { return unit.attrib().getModifier(UnitAttribModifierEnum::HP_REGEN_PERMAX) > 0; };
+    engine.run(0.1);
+    EXPECT_TRUE(mends());
     const auto look = [&] {
         std::string shown;
         for (const char* part : {"Whole", "Smoke", "Hurt", "Wreck"})
@@ -146,6 +150,7 @@ TEST_F(Things, AGeneratorShowsHowItStandsAndStaysAsAWreck)
     EXPECT_EQ(last, 0);
     engine.run(3);
     EXPECT_EQ(look(), "Smoke Wreck ");
+    EXPECT_FALSE(mends());
     EXPECT_FALSE(generator.Targetable());
     EXPECT_EQ(strike(100), DamageResult::NOEFFECT);
     EXPECT_EQ(generator.receiveHeal(nullptr, &mending, 1, heal), DamageResult::NOEFFECT);
