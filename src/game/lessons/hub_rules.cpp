@@ -188,7 +188,8 @@ const Rule RULES[] = {
     {"TutorGuild", [](const Road&) { return isOpen(GUILD_TUTOR) && level() >= 14; }},
     {"TutorStarWar",
      [](const Road&) {
-         return isOpen(STAR_WAR_TUTOR) && level() >= 16 && account().friendInfoGroup.GetNetObjectCount() >= 2;
+         return isOpen(STAR_WAR_TUTOR) && level() >= 16 && account().friendInfoGroup.GetNetObjectCount() >= 2 &&
+                today().StageStarWarPlayRemainCount >= 1;
      }},
     {"TutorCoinDungeon", [](const Road&) { return isOpen(COIN_DUNGEON_TUTOR) && level() >= 22; }},
     {"TutorMail", [](const Road&) { return isOpen(MAIL_TUTOR) && account().mailCountHist >= 1; }},

@@ -122,7 +122,7 @@ std::vector<HubLesson> unitLessons()
                    return face && !face->IsInParty();
                })
               .orGoTo("placed"),
-          pressFound(17), await(hasSecondMachine), place("placed"), mark(TARVEX_PARTY_TUTOR), back(),
+          pressFound(17), await(hasSecondMachine), place("placed"), back(), mark(TARVEX_PARTY_TUTOR),
           ready("IndexPanel"), forcePlus()},
          "TutorParty"},
         {"TutorParty",

@@ -126,6 +126,25 @@ TEST_F(HubLessons, EachOneComesToItsEnd)
         }
 }
 
+// Alone, his first machine loses the first stage. So whoever leaves the game at his team is shown it again.
+TEST_F(HubLessons, TheNewMachineHasItsSeatBeforeTheLessonCounts)
+{
+    comeHome([](Account& me) {
+        me.give({{"CHAR", 1096, 1}});
+        me.mark(Feature::TUTORIAL, "RecordFlag", DRAW_EGG_TUTOR);
+    });
+    goOn(15);
+    follow(16, "Team");
+    follow(17, "FaceIcon");
+    ASSERT_TRUE(hears(14));
+    engine.run(1);
+    EXPECT_FALSE(account().IsTutorialPassed(TARVEX_PARTY_TUTOR));
+    follow(14, "Back");
+    EXPECT_TRUE(waitFor([] { return account().IsTutorialPassed(TARVEX_PARTY_TUTOR); }));
+    const Account& me = *server.realm.account(account().playerInfo.Id);
+    EXPECT_EQ(me.find("PlayerPartyInfo", 0)->number("MemberOneCharInfoId"), 1096);
+}
+
 // The lesson begins only when he is back, and the offer that waits for the home screen doesn't interrupt him.
 TEST_F(HubLessons, ALessonWaitsForWhoIsJustLeavingHome)
 {
@@ -234,6 +253,11 @@ TEST_F(HubLessons, EachLessonHasItsMoment)
     EXPECT_EQ(next(), "TutorChapterRewardTutorial");
     give({CHAPTER_REWARD_TUTOR, SEVEN_DAY_TUTOR});
     won({10103});
+    for (int code : {1, 2}) {
+        auto pal = std::make_shared<NetFriendInfo>();
+        pal->FriendCode = code;
+        me.friendInfoGroup.AddNetObject(pal);
+    }
 
     struct Case {
         const char* lesson;
@@ -252,6 +276,7 @@ TEST_F(HubLessons, EachLessonHasItsMoment)
         {"TutorTarvexDungeon", level(13), {TARVEX_DUNGEON_TUTOR}},
         {"TutorGuild", level(14), {GUILD_TUTOR}},
         {"TutorCoinDungeon", level(22), {COIN_DUNGEON_TUTOR}},
+        {"TutorStarWar", [&] { today().StageStarWarPlayRemainCount = 1; }, {STAR_WAR_TUTOR}},
         {"TutorMail", [&] { me.mailCountHist = 1; }, {MAIL_TUTOR}},
         {"TutorAddFriend", [&] { won({10201}); }, {ADD_FRIEND_TUTOR}},
         {"TutorExpedition", {}, {EXPEDITION_TUTOR}},
