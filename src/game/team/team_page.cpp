@@ -16,6 +16,7 @@
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/record_picture.h"
 #include "game/ui/framework/row_list.h"
+#include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -189,7 +190,7 @@ void TeamPage::ChooseBest(const std::vector<int>& units)
 
 void TeamPage::CheckPilots(Callback<> go)
 {
-    if (TeamList(team).LacksPilots(busyPilots(m_Errand.kind)))
+    if (TeamList(team).LacksPilots(busyPilots(m_Errand.kind)) && !UITutorSystem::InTutorMode) // lessons don't wait
         popups().ConfirmOk(say(PopupText::GO_WITHOUT_PILOTS), std::move(go));
     else
         go();
