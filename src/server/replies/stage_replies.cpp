@@ -65,6 +65,7 @@ static void enter(Turn& turn, const StageInfo& stage)
     refuseUnless(isOpen(turn, stage), PopupText::CLOSED_NOW);
     refuseUnless(isWayOpen(turn.me, stage.reqStageId, StaticResManager::GetInfoByID<ChapterInfo>(stage.reqChapterId),
                            stage.hardMode));
+    refuseUnless(turn.me.holds("ENERGY") >= stage.energyCost, PopupText::NO_ENERGY_FOR_FIGHT);
     turn.me.pay({"ENERGY", 0, stage.energyCost});
     switch (stage.stageType) {
     case StageType::CashStage: return useTry(turn, "StageCashPlayRemainCount");

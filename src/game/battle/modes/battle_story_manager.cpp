@@ -53,7 +53,7 @@ void BattleStoryManager::ReplayGame()
         return PlayNextStageGame();
     }
     if (player().DisplayEnergy() < stage->energyCost) {
-        popups().Confirm(say(PopupText::NO_ENERGY_FOR_ANOTHER), {this, &BattleStoryManager::ExitGame});
+        popups().Confirm(say(PopupText::NO_ENERGY_FOR_FIGHT), {this, &BattleStoryManager::ExitGame});
         return;
     }
     if (refuseByDailyPlays(*stage)) return;
