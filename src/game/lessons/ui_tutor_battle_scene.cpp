@@ -99,7 +99,7 @@ void UITutorBattleScene::CheckBasicTutorial()
 // The player cannot move until the first hit, which the lesson explains.
 void UITutorBattleScene::PreElementalAdvantage()
 {
-    constexpr double NOBODY_COMES = 12;
+    constexpr double NOBODY_COMES = 20; // the first enemies need about 12
     m_MovementControl->SetAllowControl(false);
     m_UISceneBattle->DisableControl();
     callLater(&UITutorBattleScene::CheckElementalAdvantage, NOBODY_COMES);
