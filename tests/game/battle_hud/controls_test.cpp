@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_module.h"
 #include "engine/ui/rect.h"
+#include "game/battle/hud/battle_freeze.h"
 #include "game/battle/hud/controls/input_mapper.h"
 #include "game/battle/hud/controls/joystick.h"
 #include "game/battle/hud/controls/skill_button.h"
@@ -168,6 +169,18 @@ TEST_F(Controls, KeysDoTheSameAsThumbsUntilAMenuComesOverThem)
     key("D", false);
     engine.run(0.5);
     EXPECT_EQ(takeDiary(), "walk stand"); // J was pressed for something else
+
+    // A boss's close-up hides the controls. Whoever holds attack strikes on afterwards.
+    key("J", true);
+    BattleFreeze::Begin(*UISceneBattle::I());
+    menu.setOn(true);
+    frame();
+    menu.setOn(false);
+    BattleFreeze::End(*UISceneBattle::I());
+    frame();
+    EXPECT_EQ(takeDiary(), "+attack");
+    key("J", false);
+    EXPECT_EQ(takeDiary(), "-attack");
 }
 
 TEST_F(GameTest, PlayersMayExchangeKeys)

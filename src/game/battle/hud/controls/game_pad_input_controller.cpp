@@ -2,6 +2,7 @@
 
 #include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
+#include "game/battle/hud/battle_freeze.h"
 #include "game/battle/hud/controls/input_mapper.h"
 #include "game/battle/hud/controls/joystick.h"
 
@@ -24,7 +25,7 @@ static void giveKeysToInterface(bool toInterface)
 
 void GamePadInputController::frame()
 {
-    const bool isInHand = !m_KeysFollow || m_KeysFollow->isInReach();
+    const bool isInHand = !m_KeysFollow || m_KeysFollow->isInReach(); // a close-up hides it, too
     giveKeysToInterface(!isInHand);
     followStick(isInHand && isStickFree() ? Vector2(InputMapper::GetAxis(m_JoystickInputAxisNameX),
                                                     InputMapper::GetAxis(m_JoystickInputAxisNameY))
@@ -57,6 +58,7 @@ void GamePadInputController::followStick(const Vector2& value)
     }
 }
 
+// What is held when a boss comes is still held after his close-up, as under a finger.
 void GamePadInputController::followButton(SubButton& button, bool isInHand)
 {
     if (!button.bIsPressed) {
@@ -64,7 +66,7 @@ void GamePadInputController::followButton(SubButton& button, bool isInHand)
         if (button.m_Control && !button.m_Control->isInReach()) return; // a lesson allows only another button
         button.bIsPressed = true;
         button.buttonPressedEvent(true);
-    } else if (!isInHand || !InputMapper::GetButton(button.m_AxisName)) {
+    } else if ((!isInHand && !BattleFreeze::isHeld()) || !InputMapper::GetButton(button.m_AxisName)) {
         button.bIsPressed = false;
         if (!button.m_OnlyButtonDownTrigger) button.buttonPressedEvent(false);
     }
