@@ -148,8 +148,8 @@ def make(unit, output, path):
         extras[f"Run_{number:02}"] = {"active": False, "with": {"ParticleEmitter": THRUST["ParticleEmitter"] | CRUISE}}
 
     # The camera for the cut-in of a skill, which shows the machine from the hips up.
-    large = max(figure.tall, figure.broad)
-    figure.add("SP_cam", "Root_01", (-0.65 * large, 1.1 * figure.tall, 1.75 * large))
+    head = figure.place("Head")[1] / figure.grown  # for the scale of Root_01 holds here, too
+    figure.add("SP_cam", "Root_01", (-0.35 * head, 0.55 * head, 0.95 * head))
     extras["SP_cam"] = {"place": {"turn": [-9, 160, 0]}}
 
     write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}} | FEATURES,

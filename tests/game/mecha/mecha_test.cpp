@@ -57,6 +57,15 @@ TEST_F(Machines, EveryActionFindsItsMovement)
     EXPECT_TRUE(animator.object().findBelow("SP_cam"));
 }
 
+TEST_F(Machines, ACutInShowsGiantsAsLargeAsOthers)
+{
+    for (const std::string id : {"Units/1009", "Units/1058", "Enemies/2109", "Enemies/2110"}) {
+        SceneObject& body = content.make("Models/" + id);
+        const Vector3 head = body.findBelow("Head")->position(), eye = body.findBelow("SP_cam")->position();
+        EXPECT_NEAR(glm::distance(eye, head) / head.y, 1.1, 0.1) << id;
+    }
+}
+
 TEST_F(Machines, AHitThatStopsNothingShakesAndAHardOneThrowsDown)
 {
     Animator& animator = unit("1009");
