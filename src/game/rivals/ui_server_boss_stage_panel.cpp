@@ -78,7 +78,7 @@ private:
     std::vector<XServerPlayerRankingSlot> m_CachePlayerList;
     std::shared_ptr<GetXServerBossPlayerDetailResult> m_CachePlayerDetailResult; // none before the first reply
     int m_DisplayPlayerCount = 20;
-    bool m_Waits = false; // no boss is there yet
+    bool m_Waits = false; // the boss has not arrived yet
     std::vector<Ref<UIPlayerFaceIcon>> m_PlayerIconList;
 
     // ---- authored
@@ -160,8 +160,7 @@ void UIServerBossStagePanel::SetupPanel()
     OnBackToCenterBtnPress();
 }
 
-// Updates the countdown each second. When the boss has left, it asks for the next one, whom the server doesn't
-// announce.
+// Updates the countdown each second, until the boss is beaten or has left.
 void UIServerBossStagePanel::UpdateTime()
 {
     cancelCalls(&UIServerBossStagePanel::UpdateTime);
@@ -170,14 +169,9 @@ void UIServerBossStagePanel::UpdateTime()
     const WindowState window = event ? event->isEventOpen(now) : WINDOW_OVER;
     const bool isDead = window == WINDOW_OPEN && event->isBossDead(now);
     m_Boss->ShowKilled(isDead);
-    callLater(&UIServerBossStagePanel::UpdateTime, window == WINDOW_OVER ? 10 : 1);
-    if (std::exchange(m_Waits, window != WINDOW_OPEN) && window == WINDOW_OPEN)
-        return GetPlayerDetail(); // a new boss has new energy and a new ranking
-    if (window == WINDOW_OVER) {
-        Sending<CmdGetXServerBossPlayerDetail>().send();
-        return write(m_BossTimeText, say(PopupText::EVENT_OVER));
-    }
+    if (window == WINDOW_OVER) return write(m_BossTimeText, say(PopupText::EVENT_OVER));
     if (isDead) return write(m_BossTimeText, say(PopupText::CROSS_BOSS_DOWN));
+    callLater(&UIServerBossStagePanel::UpdateTime, 1);
     const Date turn = dateOrPast(window == WINDOW_OPEN ? event->DieTime : event->StartTime);
     const Span left = turn - now;
     if (window != WINDOW_OPEN)
@@ -188,6 +182,8 @@ void UIServerBossStagePanel::UpdateTime()
         write(m_BossTimeText, say(UIText::CROSS_BOSS_LEAVES_IN, left.hours(), left.minutes(), left.seconds()));
     else
         write(m_BossTimeText, format("{0:D2}/{1:D2}{2}", turn.month(), turn.day(), say(UIText::ENDS)));
+    if (std::exchange(m_Waits, window != WINDOW_OPEN) && window == WINDOW_OPEN)
+        GetPlayerDetail(); // a new boss has new energy and a new ranking
 }
 
 // ---- those who have hit it hardest

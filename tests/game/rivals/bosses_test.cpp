@@ -114,9 +114,10 @@ TEST_F(Bosses, TheCrossServerBossComesFallsAndGoes)
         }
         goBack("IndexPanel");
     }
+    moveTo("XServerBoss", 0, 118); // it comes while one waits
     openScreen("ServerBossPanel");
-    moveTo("XServerBoss", 0, 95); // the next one comes while one waits
-    engine.run(30);
+    moveBy(3);
+    engine.run(2);
     moveTo("XServerBoss", 1, 400);
     engine.run(2);
     press("Shown/Many");
