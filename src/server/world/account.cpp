@@ -155,6 +155,12 @@ bool Account::hasWon(int stage) const
     return history && history->number("WinCount") > 0;
 }
 
+bool Account::hasAllFriends() const
+{
+    const auto isFriend = [](const auto& other) { return other.second == Bond::FRIEND; };
+    return std::ranges::count_if(others, isFriend) >= GameConfig::FRIEND_MAX;
+}
+
 void Account::remove(const std::string& table, int key)
 {
     m_Tables[table].erase(key);
@@ -169,12 +175,6 @@ Row& Account::countOf(const std::string& type, int id, std::string& column)
     const auto count = std::ranges::find(COUNTS, type, [](const auto& count) { return std::string(count.type); });
     column = count == std::end(COUNTS) ? "" : count->column;
     return column.empty() || !*count->table ? record("PlayerInfo") : row(count->table, id);
-}
-
-bool Account::hasAllFriends() const
-{
-    const auto isFriend = [](const auto& other) { return other.second == Bond::FRIEND; };
-    return std::ranges::count_if(others, isFriend) >= GameConfig::FRIEND_MAX;
 }
 
 int Account::holds(const std::string& type, int id) const

@@ -108,7 +108,6 @@ public:
     Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
-    bool hasAllFriends() const;                         // and no room for more
     bool isSought = false;                              // his next reply brings friends, requests and guild invitations
     std::map<std::string, std::vector<Json>> histories; // fights (latest first) and private talks
     struct Order {
@@ -139,6 +138,7 @@ public:
     } // older versions kept it in the notes
     const Row* find(const std::string& table, int key) const;
     bool hasWon(int stage) const;
+    bool hasAllFriends() const; // as many as one may have
     const std::map<int, Row>& rows(const std::string& table) const;
     void remove(const std::string& table, int key);
 

@@ -323,6 +323,19 @@ static void payCards(const Realm& realm, Account& account)
                      {"PIBOCOIN", 0, 50 * always}, realm.date());
 }
 
+// Everybody has a portrait. Drinks that older versions left in the bag are drunk: it has no button for that.
+static void completeBag(Account& account)
+{
+    constexpr int COURIER_PORTRAIT = 1;
+    if (account.holds("ITEM", COURIER_PORTRAIT) == 0) account.give({{"ITEM", COURIER_PORTRAIT, 1}});
+    for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>()) {
+        const Gift drinks{"ITEM", item->itemInfoId, account.holds("ITEM", item->itemInfoId)};
+        if (item->itemSubClass != ItemSubClass::CONSUMABLE_ENERGY || drinks.qty == 0) continue;
+        account.pay(drinks);
+        account.give({drinks});
+    }
+}
+
 // At 03:00, and when somebody comes for the first time.
 void Realm::newDay(Account& account) const
 {
@@ -351,14 +364,7 @@ void Realm::newDay(Account& account) const
                {"CoopPlayRemainCount", COOP_PLAYS_A_DAY}});
     grantVip(account);
     payCards(*this, account);
-    constexpr int COURIER_PORTRAIT = 1;
-    if (account.holds("ITEM", COURIER_PORTRAIT) == 0) account.give({{"ITEM", COURIER_PORTRAIT, 1}});
-    for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>()) {
-        if (item->itemSubClass != ItemSubClass::CONSUMABLE_ENERGY) continue;
-        const Gift kept{"ITEM", item->itemInfoId, account.holds("ITEM", item->itemInfoId)};
-        account.pay(kept); // older versions left drinks in the bag, where nobody could drink them
-        account.give({kept});
-    }
+    completeBag(account);
 
     account.record("PlayerStatusInfo").add("PermanentLoginCount", 1);
     if (!account.rows("PlayerOldHandReturnMissionInfo").empty())
