@@ -122,8 +122,8 @@ std::vector<HubLesson> unitLessons()
                    return face && !face->IsInParty();
                })
               .orGoTo("placed"),
-          pressFound(17), await(hasSecondMachine), place("placed"), back(), mark(TARVEX_PARTY_TUTOR),
-          ready("IndexPanel"), forcePlus()},
+          pressFound(17), await(hasSecondMachine), place("placed"), back(), // which saves the team
+          mark(TARVEX_PARTY_TUTOR), ready("IndexPanel"), forcePlus()},
          "TutorParty"},
         {"TutorParty",
          {speakAs(TASU), run([](Lessons& lessons) { lessons.PlayBossSound(); }), say(47), press(19, LAUNCH),
