@@ -61,7 +61,8 @@ static std::shared_ptr<NetStageInfo> historyOf(const StageInfo* stage)
 
 void UIStageReadyPanel::created()
 {
-    follow(this, &UIStageReadyPanel::RefreshDetails, account().itemGroup, account().partyGroup);
+    follow(this, &UIStageReadyPanel::RefreshDetails, account().itemGroup, account().partyGroup,
+           account().stageHistoryGroup);
 }
 
 void UIStageReadyPanel::enabled() { GetStageInfoList(); }

@@ -543,6 +543,26 @@ TEST_F(Story, ANightIsFoughtThreeTimesAndAgainForCoins)
     EXPECT_TRUE(battleBegins());
 }
 
+TEST_F(Story, ANightThatStaysOpenUntilMorningCanBeFoughtAgain)
+{
+    enterOnline();
+    auto night = std::make_shared<NetStageInfo>();
+    night->StageId = 20101;
+    night->HardModeDayPlayCount = 3;
+    InventoryNet::I()->stageHistoryGroup.UpdateNetObject(night);
+    server.realm.account(InventoryNet::I()->playerInfo.Id)
+        ->row("PlayerStageInfo", night->StageId)
+        .set("HardModeDayPlayCount", night->HardModeDayPlayCount);
+    RuntimeDataManager::I()->showingIndex = 0;
+    RuntimeDataManager::I()->showingHardMode = 1;
+    go("Launch", "StagePanel");
+    chooseStage(1);
+    EXPECT_FALSE(sees("3/3"));
+    device.utc += std::chrono::days(1);
+    RuntimeDataManager::I()->setServerTime(server.realm.now());
+    EXPECT_TRUE(waitFor([] { return sees("3/3"); }, 8));
+}
+
 TEST_F(Story, TheFortressIsClimbedWaveByWave)
 {
     enterAlone();
