@@ -385,6 +385,13 @@ TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
     }
     for (const EventStageDropData& extra : RuntimeDataManager::I()->EventStageDropDataList)
         EXPECT_TRUE(found.contains(extra.ResourceId)) << extra.ResourceId;
+
+    const auto start = asked<CmdStartStage>([](auto& data) { data.StageId = 10101, data.ShipInfoId = SHIP; });
+    ASSERT_EQ(send(start), "ok");
+    const auto win = asked<CmdWinStage>(
+        [&](auto& data) { data.BattleRecordId = start->Result().BattleRecordId, data.StageId = 10101; });
+    ASSERT_EQ(send(win), "ok");
+    EXPECT_EQ(win->Result().RewardExp, stage.rewardExp * 108 / 100) << "also when the ship has not struck";
 }
 
 TEST_F(Fairness, ANewVipLevelBringsItsGiftAndTakesNoTries)

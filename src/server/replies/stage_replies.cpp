@@ -67,6 +67,7 @@ static void enter(Turn& turn, const StageInfo& stage)
                            stage.hardMode));
     refuseUnless(turn.me.holds("ENERGY") >= stage.energyCost, PopupText::NO_ENERGY_FOR_FIGHT);
     turn.me.pay({"ENERGY", 0, stage.energyCost});
+    turn.me.notes.set("ShipAlong", turn.number("ShipInfoId")); // a report only names a ship that has struck
     switch (stage.stageType) {
     case StageType::CashStage: return useTry(turn, "StageCashPlayRemainCount");
     case StageType::CharShardStage: return useTry(turn, "StageCharShardPlayRemainCount");
@@ -130,7 +131,7 @@ static std::vector<Gift> payOfSortie(Turn& turn, std::vector<Gift> most)
 static int captainsBonus(Turn& turn)
 {
     using Effect = ShipCaptainPassiveSkillInfo::EffectType;
-    const Row* ship = turn.me.find("PlayerShipInfo", turn.number("ShipInfoId"));
+    const Row* ship = turn.me.find("PlayerShipInfo", turn.me.notes.number("ShipAlong"));
     const Row* captain =
         ship ? turn.me.find("PlayerShipCaptainInfo", ship->number("EquippedShipCaptainInfoId")) : nullptr;
     const auto* info =
