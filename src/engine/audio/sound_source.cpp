@@ -29,7 +29,8 @@ struct Sound {
     SoundDevice::Sounding sounding() const
     {
         const bool loops = isOwn && source->loop;
-        const bool standsStill = loops && source->group == SoundGroup::Effects && clocks().scale() == 0;
+        const bool isDoing = loops && source->group == SoundGroup::Effects && !source->autoplay; // not wind or water
+        const bool standsStill = isDoing && clocks().scale() == 0;
         const float gain = source->muted || standsStill ? 0 : scale * source->volume * SoundMixer::gain(source->group);
         return {gain, source->pitch, loops};
     }

@@ -4,7 +4,8 @@
 #include "engine/object/component.h"
 
 // Plays its own clip, and any number of others at the same time. Sounds run in real time, also while the battle stands
-// still; only loops of effects, such as steps, are silent meanwhile. They end when the object is hidden.
+// still; only loops of effects that somebody began, such as steps, are silent meanwhile. They end when the object is
+// hidden.
 class SoundSource : public Component {
 public:
     Ref<SoundClip> clip;

@@ -211,13 +211,16 @@ TEST_F(Sounds, TheButtonThatClosesItsPageIsStillHeard)
     EXPECT_EQ(loudness(*device), 0);
 }
 
-TEST_F(Sounds, StepsStandStillWithTheBattleAndMusicGoesOn)
+TEST_F(Sounds, StepsStandStillWithTheBattleWhileWindAndMusicGoOn)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
     source.clip = tone(1);
     source.loop = true;
     source.play();
     clocks().setScale(0);
+    engine.run(0.1);
+    EXPECT_GT(loudness(*device), 0);
+    source.autoplay = false;
     engine.run(0.1);
     EXPECT_EQ(loudness(*device), 0);
     source.group = SoundGroup::Music;
