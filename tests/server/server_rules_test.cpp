@@ -608,12 +608,14 @@ TEST_F(Rules, AGuildHasRoomAndRanks)
 
 TEST_F(Rules, AGuildThatAPlayerFoundsCanFightForAMoon)
 {
-    ASSERT_EQ(send(std::make_shared<CmdGuildLeave>()), "ok");
-    ASSERT_EQ(send(asked<CmdGuildCreate>([](auto& data) { data.GuildName = "Ours"; })), "ok");
-    for (const Neighbour& one : server.realm.neighbours()) // who has a guild doesn't come
-        send(asked<CmdGuildSendInvite>([&](auto& data) { data.TargetFriendCode = one.friendCode; }));
-    while (roundOf("GuildWar", server.realm.now()).phase != SIGNING_UP) phone.utc += std::chrono::minutes(1);
-    EXPECT_EQ(send(asked<CmdGuildXServerWarApply>([](auto& data) { data.PlanetId = 1; })), "ok");
+    for (const char* name : {"Ours", "The next"}) { // whom he has left in the first one comes again
+        ASSERT_EQ(send(std::make_shared<CmdGuildLeave>()), "ok");
+        ASSERT_EQ(send(asked<CmdGuildCreate>([=](auto& data) { data.GuildName = name; })), "ok");
+        for (const Neighbour& one : server.realm.neighbours()) // who has a guild doesn't come
+            send(asked<CmdGuildSendInvite>([&](auto& data) { data.TargetFriendCode = one.friendCode; }));
+        while (roundOf("GuildWar", server.realm.now()).phase != SIGNING_UP) phone.utc += std::chrono::minutes(1);
+        EXPECT_EQ(send(asked<CmdGuildXServerWarApply>([](auto& data) { data.PlanetId = 1; })), "ok") << name;
+    }
 }
 
 TEST_F(Rules, ThePlayersOwnTeamsFight)

@@ -159,35 +159,48 @@ static Json refuseInvitation(Turn& turn)
     return object();
 }
 
-// Neighbours without a guild join at once; players get an invitation.
+// When the master leaves, the member with the highest rank takes his place.
+static void part(Realm& realm, Guild& guild, int friendCode)
+{
+    const int rank = guild.members[friendCode];
+    note(realm, guild, LogType::MEMBER_LEAVE, friendCode);
+    guild.members.erase(friendCode);
+    if (guild.members.empty())
+        realm.guilds.erase(guild.id);
+    else if (rank == MASTER)
+        std::ranges::max_element(guild.members, {}, &std::pair<const int, int>::second)->second = MASTER;
+}
+
+static Json leave(Turn& turn)
+{
+    part(turn.realm, own(turn), turn.me.own("FriendCode"));
+    return object();
+}
+
+// Those neighbours who have no guild at first follow players out of any that no player leads: older versions put them
+// into one, and whoever leaves his own guild leaves them there.
+static bool follows(const Realm& realm, int friendCode, int guild)
+{
+    const Neighbour* one = realm.neighbour(friendCode);
+    return one && one->guild == 0 && !isLedByPlayers(realm, realm.guilds.at(guild));
+}
+
+// Neighbours join at once; players get an invitation.
 static Json invite(Turn& turn)
 {
     Guild& guild = own(turn);
-    const int target = turn.number("TargetFriendCode");
+    const int target = turn.number("TargetFriendCode"), before = turn.realm.guildOf(target);
     refuseUnless(turn.realm.person(target).has_value());
-    refuseUnless(turn.realm.guildOf(target) == 0, Refusal::HAS_GUILD);
+    refuseUnless(!before || (before != guild.id && follows(turn.realm, target, before)), Refusal::HAS_GUILD);
     refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
     if (Account* player = turn.realm.playerWith(target)) {
         guild.invited.insert(target);
         guild.declined.erase(target);
         player->isSought = true;
-    } else {
-        enter(turn.realm, guild, target);
+        return object();
     }
-    return object();
-}
-
-// When the master leaves, the member with the highest rank takes his place.
-static Json leave(Turn& turn)
-{
-    Guild& guild = own(turn);
-    const int me = turn.me.own("FriendCode"), rank = guild.members[me];
-    note(turn, guild, LogType::MEMBER_LEAVE);
-    guild.members.erase(me);
-    if (guild.members.empty())
-        turn.realm.guilds.erase(guild.id);
-    else if (rank == MASTER)
-        std::ranges::max_element(guild.members, {}, &std::pair<const int, int>::second)->second = MASTER;
+    if (before) part(turn.realm, turn.realm.guilds.at(before), target);
+    enter(turn.realm, guild, target);
     return object();
 }
 
