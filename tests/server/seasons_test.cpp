@@ -147,6 +147,22 @@ TEST_F(Seasons, AClockThatIsSetBackWithinASeasonTakesNobodysPrizes)
     EXPECT_NE(letters(mo), first);
 }
 
+TEST_F(Seasons, AClockThatIsSetBackOverTheEndOfAWeekPaysNobodyTwice)
+{
+    Account& mo = comes("Mo");
+    const double end = roundOf("WorldBossSeason", server.realm.now()).next();
+    const auto lettersAt = [&](double minutes) {
+        phone.utc += std::chrono::seconds(int64_t(end - server.realm.now() + minutes * 60));
+        return comes("Mo").rows("PlayerMailInfo").size();
+    };
+    const size_t before = lettersAt(-10);
+    doEverything(mo);
+    const size_t once = lettersAt(1);
+    EXPECT_GT(once, before);
+    EXPECT_EQ(lettersAt(-5), once);
+    EXPECT_EQ(lettersAt(2), once);
+}
+
 TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
 {
     const std::string event = "AccumulatePibocoinUsage";

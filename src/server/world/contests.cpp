@@ -309,8 +309,10 @@ static void closeSeasons(Realm& realm, Account& visitor)
         const double week = now.next() - now.begin(0), begin = now.begin(0) - (season - before) * week;
         if (before == season) continue;
         // Neither newcomers nor those who stayed away have been there last week, and the week in which somebody was
-        // before the clock was set back is still to come. They begin this one when they come.
-        const bool wasThere = before > 1 && before < season && player->seen() >= begin;
+        // before the clock was set back is still to come. They begin this one when they come. So does whoever had his
+        // prizes for the last one already, when the clock was ahead.
+        const bool wasThere =
+            before > 1 && before < season && player->seen() >= begin && player->notes.number("PaidSeason") != before;
         if (wasThere) paid.insert(player->id);
         if (wasThere || player == &visitor) over.push_back(realm.account(player->id));
     }
@@ -326,6 +328,7 @@ static void closeSeasons(Realm& realm, Account& visitor)
     if (!paid.empty()) sendRankingPrizes(realm, paid);
     for (Account* account : over) {
         Row& player = account->record("PlayerInfo");
+        if (paid.contains(account->id)) account->notes.set("PaidSeason", player.number("WorldBossSeasonId"));
         player.set("WorldBossSeasonId", season);
         player.set("WorldBossEnergy", player.number("MaxWorldBossEnergy"));
         account->notes.set("WorldBossSeasonScore", 0);

@@ -283,7 +283,7 @@ Json Realm::eventStages() const
         rows);
 }
 
-int Realm::day() const { return int((now() + 8 * 3600 - GameConfig::DAILY_RESET_TIME) / 86400); }
+int Realm::day() const { return int((contestTime() + 8 * 3600 - GameConfig::DAILY_RESET_TIME) / 86400); }
 double Realm::beginOf(int day) { return day * 86400.0 - 8 * 3600 + GameConfig::DAILY_RESET_TIME; }
 double Realm::endOf(const Round& season) const { return newbies ? season.begin(1) : season.next(); }
 

@@ -39,8 +39,8 @@ public:
     explicit Realm(std::string address);
 
     double now() const; // seconds since 1970
-    // The same for contests. When the clock is set back by some minutes, it stands still until then, so that no round
-    // begins anew.
+    // The same for contests and events. When the clock is set back by some minutes, it stands still until then, so that
+    // no round and no day begins anew.
     double contestTime() const;
     // The time in China as the game expects dates, so many hours from now.
     std::string date(double hours = 0) const;

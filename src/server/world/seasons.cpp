@@ -17,7 +17,7 @@ using enum Feature;
 
 void refuseUnlessOpen(const Turn& turn, const std::string& event)
 {
-    const double now = turn.realm.now();
+    const double now = turn.realm.contestTime();
     refuseUnless(offered("seasons").member(event) && now < turn.realm.endOf(roundOf(event, now)),
                  PopupText::EVENT_OVER);
 }
@@ -66,7 +66,7 @@ static Json daysOfRecharge(const Account& me, const Date& since)
 }
 Json daysOfRecharge(const Realm& realm, const Account& account)
 {
-    const Round season = roundOf(seasonOf("DayContinueRecharge"), realm.now());
+    const Round season = roundOf(seasonOf("DayContinueRecharge"), realm.contestTime());
     return daysOfRecharge(account, Date::parse(Realm::dateAt(season.begin(0))));
 }
 
