@@ -44,7 +44,7 @@ public:
         SceneObject::make("Tables").add<StaticResManager>().useTables(*m_Content.object("StaticTables"));
         m_Engine.run(0.1);
         GameServer server;
-        Account& account = server.realm.player("X72GLogin", "Lin");
+        Account& account = server.realm.player("X72GLoginLin", "Lin");
         for (int id = 10; account.everything().write().size() < 470'000; id += 100)
             for (int mail = id; mail < id + 100; ++mail) {
                 Row& row = account.row("PlayerMailInfo", mail);
@@ -56,6 +56,7 @@ public:
                 account.row("PlayerStageInfo", 30000 + mail).set("WinCount", mail);
             }
         CmdX72GLogin login;
+        login.Data().uId = "Lin";
         login.Data().ServerId = 1;
         const std::string url = login.Serialize();
         reply = server.answer(url.substr(url.find('/', 8))).body;
