@@ -63,14 +63,14 @@ Task UITutorBattleScene::TutorBasicControl()
     co_await seconds(1);
 
     SetHeadIconType(TASU);
-    co_await ShowPureBlockMessage(1);
-    co_await ShowPureBlockMessage(2);
+    co_await ShowPureBlockMessage(Says::GOOD_MORNING);
+    co_await ShowPureBlockMessage(Says::HOW_TO_MOVE);
     HideBlockLayer();
     DisableBGButton();
     show(m_MovementControl, true);
     FollowKeys(m_MovementControl.get());
     m_MovementControl->ShowTutorialArrow(true);
-    ShowMiniDetailMessage(m_StickBase.get(), 3);
+    ShowMiniDetailMessage(m_StickBase.get(), Says::PUSH_TO_WALK);
     co_await WaitForMove();
     HideDetailMessage();
     m_MovementControl->ShowTutorialArrow(false);
@@ -78,14 +78,14 @@ Task UITutorBattleScene::TutorBasicControl()
     TutorEnemyController(true);
 
     co_await WaitForUnitGetClose(2);
-    co_await TeachButton(4, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
+    co_await TeachButton(Says::ATTACK, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
     co_await WaitForEnemyDead(1);
     co_await WaitForUnitGetClose(2);
-    co_await TeachButton(5, m_SkillABtn, &UISceneBattle::skillOneButtonPressedEvent);
+    co_await TeachButton(Says::USE_YOUR_SKILL, m_SkillABtn, &UISceneBattle::skillOneButtonPressedEvent);
     co_await WaitForEnemyDead(2);
     if (!IsBattleOver()) co_await seconds(1);
     co_await WaitForUnitGetClose(2, LOCKED_FOR);
-    co_await TeachButton(38, m_DashBtn, &UISceneBattle::dashButtonPressedEvent);
+    co_await TeachButton(Says::DASH, m_DashBtn, &UISceneBattle::dashButtonPressedEvent);
     co_await Fight();
 
     for (const Ref<DynLoadedScene>& scene : {newbieCutsceneRef, newbieCutsceneRef2})
@@ -94,13 +94,13 @@ Task UITutorBattleScene::TutorBasicControl()
     DisableBGButton(); // or it would lie over the result when the boss falls while he is introduced
     co_await WaitForResult();
     SetHeadIconType(ODDA);
-    if (m_DangerShown) co_await ShowPureBlockMessage(59);
-    co_await ShowBlockMessageWithTargetButton(7, m_ExitGameBtn, true);
+    if (m_DangerShown) co_await ShowPureBlockMessage(Says::ONE_DAY_YOU_FLY_LIKE_THEM);
+    co_await ShowBlockMessageWithTargetButton(Says::DONE_BACK_ABOARD, m_ExitGameBtn, true);
     EndLesson();
 }
 
 // Everybody stands still until the new control has been used.
-Task UITutorBattleScene::TeachButton(int message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used)
+Task UITutorBattleScene::TeachButton(TextName<> message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used)
 {
     if (IsBattleOver()) co_return;
     TutorEnemyController(false);
@@ -135,7 +135,7 @@ Task UITutorBattleScene::IntroduceBoss()
     LockControls(true);
     TutorEnemyController(false);
     SetHeadIconType(BRANNOK);
-    co_await ShowPureBlockMessage(54);
+    co_await ShowPureBlockMessage(Says::STAND_BACK);
 }
 
 Task UITutorBattleScene::ShowDanger()
@@ -143,15 +143,15 @@ Task UITutorBattleScene::ShowDanger()
     TutorEnemyController(false);
     co_await PlayScene(newbieCutsceneRef, 15);
     SetHeadIconType(BRANNOK);
-    co_await ShowPureBlockMessage(55);
+    co_await ShowPureBlockMessage(Says::IT_PUTS_OUT_LIGHTS);
     SetHeadIconType(MELIVA);
-    co_await ShowPureBlockMessage(56);
+    co_await ShowPureBlockMessage(Says::KEEP_IT_FROM_THE_SWITCH);
     co_await PlayScene(newbieCutsceneRef2, 3);
     if (m_Boss) m_Boss->object().setOn(false);
     SetHeadIconType(BRANNOK);
-    co_await ShowPureBlockMessage(57);
+    co_await ShowPureBlockMessage(Says::WE_SAID_TOGETHER);
     SetHeadIconType(MELIVA);
-    co_await ShowPureBlockMessage(58);
+    co_await ShowPureBlockMessage(Says::SEE_YOU_AROUND);
 
     HideBlockLayer();
     DisableBGButton();

@@ -47,11 +47,14 @@ bool isOnToday(const Lessons& lessons)
     return lessons.get<TabBar>(TABS).OpenTab() == int(DAILY_MISSION_PANEL_TYPE::Daily);
 }
 // To the missions of the day.
-std::vector<LessonStep> toToday(int text)
+std::vector<LessonStep> toToday(TextName<> text)
 {
-    return {
-        say(text),     press(106, MISSIONS), ready("MissionPanel"), jumpIf(isOnToday, "today"), pressTab(151, TABS, 0),
-        place("today")};
+    return {tell(text),
+            press(Says::MISSIONS, MISSIONS),
+            ready("MissionPanel"),
+            jumpIf(isOnToday, "today"),
+            pressTab(Says::DAILY_MISSIONS, TABS, 0),
+            place("today")};
 }
 
 template<int LEVEL>
@@ -62,7 +65,7 @@ bool isGiftOpen(const Lessons&)
 bool isCentreClosed(const Lessons& lessons) { return !lessons.IsActive("EventCenter"); }
 // Only the level gifts can be pressed. If the player leaves without the gift, the lesson leads there again.
 template<int LEVEL>
-HubLesson eventCenter(std::string name, int text, TutorFlag lesson)
+HubLesson eventCenter(std::string name, TextName<> text, TutorFlag lesson)
 {
     const auto restrict = [](Lessons& lessons) {
         constexpr int LEVEL_GIFTS = 12;
@@ -93,51 +96,62 @@ bool isLevelPopupShown(const Lessons&) { return popups().GetPopup("LvUnlockPanel
 std::vector<HubLesson> dailyLessons()
 {
     return {
-        eventCenter<6>("TutorEventCenter", 52, EVENT_CENTER_TUTOR),
-        eventCenter<12>("TutorEventCenterPart2", 129, EVENT_CENTER_TUTOR_PART2),
+        eventCenter<6>("TutorEventCenter", Says::LEVEL_6_PRESENT, EVENT_CENTER_TUTOR),
+        eventCenter<12>("TutorEventCenterPart2", Says::LEVEL_12_PRESENT, EVENT_CENTER_TUTOR_PART2),
         {"TutorDailyMissionPart1",
-         {jumpIf(isAllOpen, "levels"), say(101), press(102, HOME + "Battles/Unlock"), await(isLevelPopupShown),
-          run([](Lessons& lessons) { lessons.NoteNextUnlock(); }), place("levels"), say(103), press(104, LEADER),
-          ready("TarvexPanel"), pressTab(43, "Screens/TarvexPanel/Machine/Side/Tabs", 1),
-          press(43, "Screens/TarvexPanel/Machine/Side/Level/Pay/Top"), mark(DAILY_MISSION_TUTOR1_PART1), back()},
+         {jumpIf(isAllOpen, "levels"), tell(Says::LEVELS_OPEN_DOORS), press(Says::NEXT_DOOR, HOME + "Battles/Unlock"),
+          await(isLevelPopupShown), run([](Lessons& lessons) { lessons.NoteNextUnlock(); }), place("levels"),
+          tell(Says::LET_IT_CATCH_UP), press(Says::STRAIGHT_TO_IT, LEADER), ready("TarvexPanel"),
+          pressTab(Says::STRONGER_STILL, "Screens/TarvexPanel/Machine/Side/Tabs", 1),
+          press(Says::STRONGER_STILL, "Screens/TarvexPanel/Machine/Side/Level/Pay/Top"),
+          mark(DAILY_MISSION_TUTOR1_PART1), back()},
          HubLesson::DIRECTOR},
         {"TutorDailyMissionPart2",
-         {say(105), press(106, MISSIONS), ready("MissionPanel"), pressTab(107, TABS, 1),
-          find(CHAINS, isDone).orGoTo("none"), pressFound(12).in("Take"), place("none"),
-          mark(DAILY_MISSION_TUTOR1_PART2), pressTab(151, TABS, 0), say(108)}},
+         {tell(Says::COLLECT_YOUR_PAY), press(Says::MISSIONS, MISSIONS), ready("MissionPanel"),
+          pressTab(Says::MAIN_MISSIONS, TABS, 1), find(CHAINS, isDone).orGoTo("none"),
+          pressFound(Says::TAKE_IT_ALONG).in("Take"), place("none"), mark(DAILY_MISSION_TUTOR1_PART2),
+          pressTab(Says::DAILY_MISSIONS, TABS, 0), tell(Says::DAILY_MISSIONS_OPEN_BOXES)}},
         {"TutorMainMission2Pilot",
-         {say(142), press(106, MISSIONS), ready("MissionPanel"), pressTab(107, TABS, 1),
-          find(CHAINS, isForPilots).orGoTo("none"), pressFound(12).in("Take"), place("none"),
-          mark(MAIN_MISSION_2PILOT_TUTOR)}},
+         {tell(Says::TWO_PILOTS_ABOARD), press(Says::MISSIONS, MISSIONS), ready("MissionPanel"),
+          pressTab(Says::MAIN_MISSIONS, TABS, 1), find(CHAINS, isForPilots).orGoTo("none"),
+          pressFound(Says::TAKE_IT_ALONG).in("Take"), place("none"), mark(MAIN_MISSION_2PILOT_TUTOR)}},
         {"TutorSweep",
-         toToday(119) + std::vector{find(TODAY, isForNights<false>).orGoTo("none"), pressFound(148).in("Go"),
-                                    ready("StagePanel"), pause(0.5), find(STORY, canBeSwept).whereItIs().orGoTo("none"),
-                                    pressFound(20), ready("StageReadyPanel"), pause(0.5),
-                                    press(149, "Screens/StageReadyPanel/Ready/Go/Sweep/Once"), place("none"),
-                                    mark(SWEEP_TUTOR)}},
-        {"TutorSweepPart2",
-         toToday(150) + std::vector{find(TODAY, isForNights<true>).orGoTo("none"), pressFound(12).in("Take"),
-                                    place("none"), mark(SWEEP_TUTOR_PART2)}},
-        {"TutorGuild", {say(76), press(77, HOME + "Bar/Guild"), ready("GuildPanel"), say(78), mark(GUILD_TUTOR)}},
+         toToday(Says::SWEEP_WHAT_YOU_KNOW) +
+             std::vector{find(TODAY, isForNights<false>).orGoTo("none"), pressFound(Says::GO_AND_DO_IT).in("Go"),
+                         ready("StagePanel"), pause(0.5), find(STORY, canBeSwept).whereItIs().orGoTo("none"),
+                         pressFound(Says::THIS_STAGE), ready("StageReadyPanel"), pause(0.5),
+                         press(Says::SWEEP_ONCE, "Screens/StageReadyPanel/Ready/Go/Sweep/Once"), place("none"),
+                         mark(SWEEP_TUTOR)}},
+        {"TutorSweepPart2", toToday(Says::MISSION_DONE) + std::vector{find(TODAY, isForNights<true>).orGoTo("none"),
+                                                                      pressFound(Says::TAKE_IT_ALONG).in("Take"),
+                                                                      place("none"), mark(SWEEP_TUTOR_PART2)}},
+        {"TutorGuild",
+         {tell(Says::GUILDS_TAKE_TURNS), press(Says::GUILD, HOME + "Bar/Guild"), ready("GuildPanel"),
+          tell(Says::JOIN_OR_FOUND_ONE), mark(GUILD_TUTOR)}},
         {"TutorDailySignin",
-         {press(49, HOME + "Events/SignIn").aloud(), ready("LoginBonusPanel"), pause(0.5),
+         {press(Says::CHECK_IN_EVERY_DAY, HOME + "Events/SignIn").aloud(), ready("LoginBonusPanel"), pause(0.5),
           find("Screens/LoginBonusPanel/Calendar/List/Month", isGiftOfToday).whereItIs().orGoTo("none"),
-          pressFound(26).in("Take"), place("none"), mark(DAILY_SIGNIN_TUTOR), back()},
+          pressFound(Says::TODAYS_GIFT).in("Take"), place("none"), mark(DAILY_SIGNIN_TUTOR), back()},
          HubLesson::DIRECTOR},
         {"TutorSevenDay",
-         {say(90), run([](Lessons& lessons) {
+         {tell(Says::SEVEN_DAYS_OF_PRESENTS), run([](Lessons& lessons) {
               lessons.get<UISevenDaysEventPanel>("Screens/SevenDayPanel/Week").SetDefaultDay(2);
           }),
-          press(92, HOME + "Events/SevenDays"), ready("SevenDayPanel"), mark(SEVEN_DAY_TUTOR)}},
+          press(Says::SEVEN_DAYS, HOME + "Events/SevenDays"), ready("SevenDayPanel"), mark(SEVEN_DAY_TUTOR)}},
         {"TutorRedDot",
-         {say(114), press(115, HOME + "Bar/Eggs"), ready("DrawEggPanel"),
+         {tell(Says::RED_DOTS_MEAN_GOOD_THINGS), press(Says::THERE_IS_THE_DOT, HOME + "Bar/Eggs"),
+          ready("DrawEggPanel"),
           jumpIf([](const Lessons& lessons) { return lessons.IsActive(EGGS + "Cash/Sub"); }, "one"),
-          press(116, EGGS + "Cash/Big"), place("one"), press(117, EGGS + "Cash/Sub/One"),
+          press(Says::TAP_STALL_EGGS, EGGS + "Cash/Big"), place("one"),
+          press(Says::OPEN_STALL_EGG, EGGS + "Cash/Sub/One"),
           await([](const Lessons& lessons) { return lessons.IsActive(EGGS + "View"); }), mark(RED_DOT_TUTOR),
-          letHimUntil([](const Lessons& lessons) { return !lessons.IsActive(EGGS + "View"); }), say(118)}},
+          letHimUntil([](const Lessons& lessons) { return !lessons.IsActive(EGGS + "View"); }),
+          tell(Says::FIND_DOTS_YOURSELF)}},
         {"TutorAddFriend",
-         {say(131), press(132, HOME + "Bar/Friends"), ready("FriendPanel"),
-          pressTab(133, "Screens/FriendPanel/Friends/Body/Tabs", 1), mark(ADD_FRIEND_TUTOR)}},
-        {"TutorMail", {say(80), press(81, HOME + "Bar/Mail"), ready("MailPanel"), mark(MAIL_TUTOR)}},
+         {tell(Says::TIME_FOR_COMPANY), press(Says::FRIENDS, HOME + "Bar/Friends"), ready("FriendPanel"),
+          pressTab(Says::PEOPLE_LIKE_YOU, "Screens/FriendPanel/Friends/Body/Tabs", 1), mark(ADD_FRIEND_TUTOR)}},
+        {"TutorMail",
+         {tell(Says::LETTERS_FOR_YOU), press(Says::READ_MAIL, HOME + "Bar/Mail"), ready("MailPanel"),
+          mark(MAIL_TUTOR)}},
     };
 }

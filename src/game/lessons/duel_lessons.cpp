@@ -15,73 +15,80 @@ const std::string ARENA = "Screens/ColiseumPanel/Arena/", TEAM_OF_DUELS = "Scree
 bool isOffered(const Lessons&, SceneObject& entry) { return entry.findChild("Start")->isActive(); }
 bool isSecond(const Lessons&, SceneObject& entry) { return entry.siblingPosition() == 1; }
 // Chooses the first machine of the list, then goes on.
-std::vector<LessonStep> send(int text, const std::string& orElse)
+std::vector<LessonStep> send(TextName<> text, const std::string& orElse)
 {
     return {ready("ColiseumTeamPanel"),
-            find(TEAM_OF_DUELS + "Machines/List/Grid", isAnything).first().whereItIs().orGoTo(orElse), pressFound(71),
-            press(text, TEAM_OF_DUELS + "Go")};
+            find(TEAM_OF_DUELS + "Machines/List/Grid", isAnything).first().whereItIs().orGoTo(orElse),
+            pressFound(Says::SEND_THIS_ONE), press(text, TEAM_OF_DUELS + "Go")};
 }
 }
 
 std::vector<HubLesson> duelLessons()
 {
     return {
-        {"TutorPvp", std::vector{say(67), press(62, MODES), ready("SearchPanel"), press(68, CARDS + "Arena"),
-                                 ready("ColiseumPanel"), say(69), press(70, ARENA + "Mine/Team")} +
-                         send(72, "done") +
-                         std::vector{ready("ColiseumPanel"), say(73), press(74, ARENA + "Others/One")} +
-                         send(75, "done") + std::vector{place("done"), mark(PVP_TUTOR)}},
+        {"TutorPvp", std::vector{tell(Says::ARENA_HAS_A_PLACE), press(Says::OTHER_BATTLES, MODES), ready("SearchPanel"),
+                                 press(Says::ARENA, CARDS + "Arena"), ready("ColiseumPanel"),
+                                 tell(Says::DEFENCE_TEAM_FIRST), press(Says::SET_DEFENCE, ARENA + "Mine/Team")} +
+                         send(Says::SAVE, "done") +
+                         std::vector{ready("ColiseumPanel"), tell(Says::MEET_YOUR_OPPONENTS),
+                                     press(Says::TAKE_THEM_ON, ARENA + "Others/One")} +
+                         send(Says::FIGHT, "done") + std::vector{place("done"), mark(PVP_TUTOR)}},
         {"TutorStarWar",
-         {say(82), press(62, MODES), ready("SearchPanel"), press(83, CARDS + "StarSortie"), ready("StarWarPanel"),
-          press(85, "Screens/StarWarPanel/Sortie/Go/Start"), ready("StarWarFriendPanel"),
+         {tell(Says::FLY_WITH_TWO_FRIENDS), press(Says::OTHER_BATTLES, MODES), ready("SearchPanel"),
+          press(Says::STAR_SORTIE, CARDS + "StarSortie"), ready("StarWarPanel"),
+          press(Says::GET_READY, "Screens/StarWarPanel/Sortie/Go/Start"), ready("StarWarFriendPanel"),
           await([](const Lessons& lessons) {
               return lessons.get<UIStarWarSelectFriendPanel>("Screens/StarWarFriendPanel/Friends")
                   .IsSetupListFinished();
           }),
           // Without two friends in the list none is chosen.
           find(FRIENDS + "List/All", isSecond).whereItIs().orGoTo("alone"),
-          find(FRIENDS + "List/All", isAnything).first().whereItIs(), pressFound(84),
-          find(FRIENDS + "List/All", isSecond).whereItIs(), pressFound(84), place("alone"), mark(STAR_WAR_TUTOR)}},
+          find(FRIENDS + "List/All", isAnything).first().whereItIs(), pressFound(Says::ASK_THIS_FRIEND),
+          find(FRIENDS + "List/All", isSecond).whereItIs(), pressFound(Says::ASK_THIS_FRIEND), place("alone"),
+          mark(STAR_WAR_TUTOR)}},
         {.name = "TutorPvpPart2",
          .steps =
-             {say(122), press(123, ARENA + "Mine/Shop"), ready("ShopPanel"), pause(0.5),
+             {tell(Says::SPEND_ARENA_COINS), press(Says::ARENA_SHOP, ARENA + "Mine/Shop"), ready("ShopPanel"),
+              pause(0.5),
               find("Screens/ShopPanel/Shop/Exchange/Shop/Shelf/Cards", isAnything).first().whereItIs().orGoTo("empty"),
-              sayThere(124), place("empty"), back(), ready("ColiseumPanel"), say(125),
-              press(126, ARENA + "Mine/Ranking"), ready("RankingPanel"), say(128),
-              press(127, "Screens/RankingPanel/Rankings/Players/Mine/Buttons/Prizes"), mark(PVP_TUTOR_PART2)},
+              tellThere(Says::ON_SALE_EVERY_DAY), place("empty"), back(), ready("ColiseumPanel"),
+              tell(Says::WHO_STANDS_WHERE), press(Says::RANKING, ARENA + "Mine/Ranking"), ready("RankingPanel"),
+              tell(Says::HIGHER_BRINGS_MORE),
+              press(Says::SEE_PRIZES, "Screens/RankingPanel/Rankings/Players/Mine/Buttons/Prizes"),
+              mark(PVP_TUTOR_PART2)},
          .begins = "ColiseumPanel"},
         {"TutorExpedition",
-         {say(146),
+         {tell(Says::TIME_FOR_EXPEDITIONS),
           run([](Lessons&) { state().showingIndex = 0; }),
-          press(19, LAUNCH),
+          press(Says::ROUTE_MAP, LAUNCH),
           ready("StagePanel"),
           pause(0.5),
-          press(95, "Screens/StagePanel/Story/More/Expedition"),
+          press(Says::EXPEDITION, "Screens/StagePanel/Story/More/Expedition"),
           ready("ExpeditionPanel"),
           pause(0.5),
-          say(134),
-          press(135, TRIPS + "Below/Raid"),
+          tell(Says::TEAMS_LEAVE_FROM_HERE),
+          press(Says::RAID, TRIPS + "Below/Raid"),
           ready("ExpeditionRaidPanel"),
           find(RAID + "Targets", isAnything).first().whereItIs().orGoTo("nobody"),
-          sayThere(136).in("Cash"),
-          pressFound(137).in("Attack"),
+          tellThere(Says::YOURS_IF_YOU_WIN).in("Cash"),
+          pressFound(Says::LETS_DO_IT).in("Attack"),
           ready("ExpeditionRaidTeamPanel"),
           find(RAIDERS + "Machines/List/Lists", isAnything).first().whereItIs().orGoTo("nobody"),
-          pressFound(138),
-          press(12, RAIDERS + "Start"),
+          pressFound(Says::SEND_THIS_RAIDER),
+          press(Says::TAKE_IT_ALONG, RAIDERS + "Start"),
           ready("ExpeditionHelpPanel"),
           find(HELP + "List/Friends", isAnything).first().whereItIs().orGoTo("alone"),
-          pressFound(139),
+          pressFound(Says::ASK_A_FRIEND),
           place("alone"),
-          press(137, HELP + "Start"),
+          press(Says::LETS_DO_IT, HELP + "Start"),
           place("nobody"),
           mark(EXPEDITION_TUTOR)}},
         {.name = "TutorExpeditionPart2",
          .steps =
-             {say(94), find(TRIPS + "Cards", isOffered).first().whereItIs().orGoTo("none"), pressFound(96).in("Start"),
-              ready("ExpeditionTeamPanel"), pause(0.5),
+             {tell(Says::IDLE_ONES_CAN_GO_OUT), find(TRIPS + "Cards", isOffered).first().whereItIs().orGoTo("none"),
+              pressFound(Says::PICK_A_TRIP).in("Start"), ready("ExpeditionTeamPanel"), pause(0.5),
               find("Screens/ExpeditionTeamPanel/Trip/Mission/Elements", isAnything).first().whereItIs().orGoTo("none"),
-              sayThere(97), place("none"), mark(EXPEDITION_TUTOR_PART2)},
+              tellThere(Says::BRING_THESE_ELEMENTS), place("none"), mark(EXPEDITION_TUTOR_PART2)},
          .begins = "ExpeditionPanel"},
     };
 }

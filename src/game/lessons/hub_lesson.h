@@ -1,5 +1,6 @@
 #pragma once
 #include "game/account/tutor_flag.h"
+#include "game/core/text/say.h"
 
 #include <string>
 #include <vector>
@@ -10,14 +11,15 @@ class UITutorMainScene;
 // A lesson of the hub as a list of steps, read from top to bottom:
 //
 //     {"TutorGuild",
-//      {say(76), press(77, HOME + "Bar/Guild"), ready("GuildPanel"), say(78), mark(GUILD_TUTOR)}},
+//      {tell(Says::GUILDS_TAKE_TURNS), press(Says::GUILD, HOME + "Bar/Guild"), ready("GuildPanel"),
+//       tell(Says::JOIN_OR_FOUND_ONE), mark(GUILD_TUTOR)}},
 //
-// Numbers are texts of GuiTutor. Controls are paths below /Hub, screens names below /Hub/Screens; a lesson of which
-// something is not there yet is never due. Steps that need a control wait until it can be pressed.
+// Controls are paths below /Hub, screens names below /Hub/Screens; a lesson of which something is not there yet is
+// never due. Steps that need a control wait until it can be pressed.
 struct LessonStep {
     enum class Do {
         SPEAK_AS, // who says what follows
-        SAY,      // until the player touches the screen
+        TELL,     // until the player touches the screen
         PRESS,    // a button or toggle, the real one through its copy
         READY,    // a screen stands
         PAUSE,    // seconds
@@ -40,7 +42,8 @@ struct LessonStep {
     using Search = bool (*)(const UITutorMainScene& lessons, SceneObject& entry);
 
     Do what;
-    int number = 0; // text, flag or speaker
+    int number = 0; // flag or speaker
+    TextName<> text{};
     std::string at{};
     double seconds = 0;
     int tab = -1;         // of the bar that `at` names

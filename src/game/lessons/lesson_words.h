@@ -7,19 +7,19 @@
 // The words in which lessons are written.
 
 inline LessonStep speakAs(Speaker who) { return {.what = LessonStep::Do::SPEAK_AS, .number = who}; }
-inline LessonStep say(int text) { return {.what = LessonStep::Do::SAY, .number = text}; }
+inline LessonStep tell(TextName<> text) { return {.what = LessonStep::Do::TELL, .text = text}; }
 // Beside what was found last.
-inline LessonStep sayThere(int text) { return {.what = LessonStep::Do::SAY, .number = text, .isFound = true}; }
-inline LessonStep press(int text, std::string control)
+inline LessonStep tellThere(TextName<> text) { return {.what = LessonStep::Do::TELL, .text = text, .isFound = true}; }
+inline LessonStep press(TextName<> text, std::string control)
 {
-    return {.what = LessonStep::Do::PRESS, .number = text, .at = std::move(control)};
+    return {.what = LessonStep::Do::PRESS, .text = text, .at = std::move(control)};
 }
-inline LessonStep pressTab(int text, std::string bar, int tab)
+inline LessonStep pressTab(TextName<> text, std::string bar, int tab)
 {
-    return {.what = LessonStep::Do::PRESS, .number = text, .at = std::move(bar), .tab = tab};
+    return {.what = LessonStep::Do::PRESS, .text = text, .at = std::move(bar), .tab = tab};
 }
-inline LessonStep pressFound(int text) { return {.what = LessonStep::Do::PRESS, .number = text, .isFound = true}; }
-inline LessonStep back(int text = 14) { return press(text, "TitleBar/Back"); }
+inline LessonStep pressFound(TextName<> text) { return {.what = LessonStep::Do::PRESS, .text = text, .isFound = true}; }
+inline LessonStep back(TextName<> text = Says::GO_BACK) { return press(text, "TitleBar/Back"); }
 inline LessonStep ready(std::string screen) { return {.what = LessonStep::Do::READY, .at = std::move(screen)}; }
 inline LessonStep pause(double seconds) { return {.what = LessonStep::Do::PAUSE, .seconds = seconds}; }
 inline LessonStep watch(double seconds) { return {.what = LessonStep::Do::WATCH, .seconds = seconds}; }

@@ -34,20 +34,20 @@ bool isNobodyChosen(const Lessons& lessons) { return lessons.chosen == 0; }
 // From the home screen to the new pilot and back. Skips to "back" when there is no pilot to unlock.
 std::vector<LessonStep> welcome()
 {
-    return {press(28, PILOTS),
+    return {press(Says::PILOTS_ARE_HERE, PILOTS),
             ready("PilotListPanel"),
             hide(LIST + "OwnedTitle"),
             hide(LIST + "MissingTitle"),
             hide(OWNED),
             find(MISSING, isChosen).first().orGoTo("back"),
-            pressFound(29),
+            pressFound(Says::THIS_PILOT),
             ready("PilotUnlockPanel"),
-            press(30, UNLOCK),
+            press(Says::WELCOME_ABOARD, UNLOCK),
             letHimUntil([](const Lessons& lessons) { return lessons.IsShown("PilotListPanel"); }),
             place("back"),
             revealAll(),
             pause(0.5),
-            back(18)};
+            back(Says::GOOD_GO_BACK)};
 }
 
 bool hasCrew(const Lessons&)
@@ -62,7 +62,7 @@ std::vector<HubLesson> pilotLessons()
     return {
         {"TutorPilotUnlock",
          std::vector{run([](Lessons& lessons) { chooses(lessons, canCome); }), jumpIf(isNobodyChosen, "known"),
-                     say(27)} +
+                     tell(Says::PILOT_AT_THE_DOOR)} +
              welcome() +
              std::vector{place("known"), learnt(PILOT_UNLOCK_TUTOR),
                          jumpIf([](const Lessons&) { return account().IsTutorialPassed(PILOT_PARTY_TUTOR); },
@@ -70,11 +70,11 @@ std::vector<HubLesson> pilotLessons()
          "TutorPilotParty"},
         {"TutorPilotParty",
          {jumpIf(hasCrew, "known"),
-          say(31),
-          press(32, TEAM),
+          tell(Says::FIND_PILOT_A_SEAT),
+          press(Says::PILOT_TO_THE_TEAM, TEAM),
           ready("PartyPanel"),
           pause(0.5),
-          press(33, "Screens/PartyPanel/Party/Seats/Leader/Pilot"),
+          press(Says::CHOOSE_PILOT, "Screens/PartyPanel/Party/Seats/Leader/Pilot"),
           ready("SelectPilotPanel"),
           find("Screens/SelectPilotPanel/Pilots/List/Grid",
                [](const Lessons&, SceneObject& entry) {
@@ -82,37 +82,37 @@ std::vector<HubLesson> pilotLessons()
                    return face && !face->IsSelected();
                })
               .orGoTo("nobody"),
-          pressFound(34),
+          pressFound(Says::LET_THEM_FLY),
           jump("seated"),
           place("nobody"),
-          back(18),
+          back(Says::GOOD_GO_BACK),
           place("seated"),
           ready("PartyPanel"),
-          back(18),
+          back(Says::GOOD_GO_BACK),
           ready("IndexPanel"),
           forcePlus(),
           speakAs(ILWEI),
-          say(35),
+          tell(Says::POWER_WENT_UP),
           place("known"),
           learnt(PILOT_PARTY_TUTOR)},
          HubLesson::DIRECTOR},
         {"TutorPilotLevelUp",
          {run([](Lessons& lessons) { chooses(lessons, [](const NetPilotInfo& one) { return one.isUnlocked(); }); }),
           jumpIf(isNobodyChosen, "nobody"),
-          say(109),
-          press(28, PILOTS),
+          tell(Says::PILOTS_GROW_TOO),
+          press(Says::PILOTS_ARE_HERE, PILOTS),
           ready("PilotListPanel"),
           hide(LIST + "OwnedTitle"),
           hide(LIST + "MissingTitle"),
           find(OWNED, isChosen).first().orGoTo("missed"),
-          pressFound(29),
+          pressFound(Says::THIS_PILOT),
           ready("PilotPanel"),
-          say(110).beside(PILOT + "Details/List/Machines").firstThere(),
-          pressTab(43, PILOT + "Tabs", UIPilotPanel::LEVEL_UP),
-          press(43, PILOT + "Level/Pay/Up"),
+          tell(Says::BEST_WITH_THESE).beside(PILOT + "Details/List/Machines").firstThere(),
+          pressTab(Says::STRONGER_STILL, PILOT + "Tabs", UIPilotPanel::LEVEL_UP),
+          press(Says::STRONGER_STILL, PILOT + "Level/Pay/Up"),
           mark(PILOT_LEVEL_UP_TUTOR),
           pause(0.5),
-          back(18),
+          back(Says::GOOD_GO_BACK),
           ready("PilotListPanel"),
           jump("back"),
           place("missed"),
@@ -120,7 +120,7 @@ std::vector<HubLesson> pilotLessons()
           place("back"),
           revealAll(),
           pause(0.5),
-          back(18),
+          back(Says::GOOD_GO_BACK),
           ready("IndexPanel"),
           forcePlus(),
           jump("end"),
@@ -136,6 +136,8 @@ std::vector<HubLesson> pilotLessons()
                      jumpIf(isNobodyChosen, "known")} +
              welcome() + std::vector{place("known"), learnt(MELIVA_UNLOCK_TUTOR)},
          HubLesson::DIRECTOR},
-        {"TutorMelivaParty", {say(141), press(32, TEAM), ready("PartyPanel"), pause(0.5), mark(MELIVA_PARTY_TUTOR)}},
+        {"TutorMelivaParty",
+         {tell(Says::FIND_MELIVA_A_SEAT), press(Says::PILOT_TO_THE_TEAM, TEAM), ready("PartyPanel"), pause(0.5),
+          mark(MELIVA_PARTY_TUTOR)}},
     };
 }

@@ -23,54 +23,63 @@ bool isOpen(const Lessons&, SceneObject& entry)
     return stage && stage->isAllowToPlay();
 }
 // Leads up to the start of the next stage. Ends earlier if there is none.
-std::vector<LessonStep> goOn(int text, LessonStep::Search stage = isNext)
+std::vector<LessonStep> goOn(TextName<> text, LessonStep::Search stage = isNext)
 {
-    return {ready("StagePanel"),      pause(0.5), find(CHAPTER, stage).whereItIs(), pressFound(text),
-            ready("StageReadyPanel"), pause(0.5), press(21, READY + "Start")};
+    return {ready("StagePanel"),      pause(0.5), find(CHAPTER, stage).whereItIs(),    pressFound(text),
+            ready("StageReadyPanel"), pause(0.5), press(Says::LAUNCH, READY + "Start")};
 }
 const LessonStep ALARM = run([](Lessons& lessons) { lessons.PlayBossSound(); });
 
-std::vector<LessonStep> runs(int text, const std::string& kind, TutorFlag lesson, LessonStep::Condition isSpent,
+std::vector<LessonStep> runs(TextName<> text, const std::string& kind, TutorFlag lesson, LessonStep::Condition isSpent,
                              std::vector<LessonStep> more)
 {
-    return std::vector{say(text),
-                       press(62, MODES),
+    return std::vector{tell(text),
+                       press(Says::OTHER_BATTLES, MODES),
                        ready("SearchPanel"),
-                       press(65, CARDS + "EventStages"),
+                       press(Says::EVENT_STAGES, CARDS + "EventStages"),
                        ready("EventStagePanel"),
-                       press(66, "Screens/EventStagePanel/Events/Kinds/" + kind),
+                       press(Says::THIS_EVENT_STAGE, "Screens/EventStagePanel/Events/Kinds/" + kind),
                        jumpIf(isSpent, "spent"),
                        ready("EventStageDetail")} +
-           more + std::vector{press(21, EVENT_STAGE + "Start"), place("spent"), mark(lesson)};
+           more + std::vector{press(Says::LAUNCH, EVENT_STAGE + "Start"), place("spent"), mark(lesson)};
 }
 }
 
 std::vector<HubLesson> stageLessons()
 {
     return {
-        {"TutorUnboundedStageTutorial", std::vector{speakAs(TASU), ALARM, say(45), press(19, LAUNCH)} + goOn(46)},
-        {"TutorStage1Map3", std::vector{speakAs(TASU), ALARM, say(100), press(19, LAUNCH)} + goOn(111)},
+        {"TutorUnboundedStageTutorial",
+         std::vector{speakAs(TASU), ALARM, tell(Says::LIGHT_WENT_OUT_AHEAD), press(Says::ROUTE_MAP, LAUNCH)} +
+             goOn(Says::IT_WENT_OUT_HERE)},
+        {"TutorStage1Map3",
+         std::vector{speakAs(TASU), ALARM, tell(Says::LANE_IS_NOT_CLEAR_YET), press(Says::ROUTE_MAP, LAUNCH)} +
+             goOn(Says::NEXT_STRETCH)},
         {"TutorChapterRewardTutorial",
-         std::vector{press(24, LAUNCH).aloud(), ready("StagePanel"), pause(0.5), press(25, STORY + "Stars"),
+         std::vector{press(Says::STARS_BRING_REWARDS, LAUNCH).aloud(), ready("StagePanel"), pause(0.5),
+                     press(Says::STARS_FOR_REWARDS, STORY + "Stars"),
                      await([](const Lessons& lessons) { return lessons.IsActive(STORY + "Boxes"); }), pause(0.5),
                      mark(CHAPTER_REWARD_TUTOR),
-                     letHimUntil([](const Lessons& lessons) { return !lessons.IsActive(STORY + "Boxes"); }), say(100)} +
-             goOn(111)},
+                     letHimUntil([](const Lessons& lessons) { return !lessons.IsActive(STORY + "Boxes"); }),
+                     tell(Says::LANE_IS_NOT_CLEAR_YET)} +
+             goOn(Says::NEXT_STRETCH)},
         {"TutorHardMode",
-         std::vector{press(50, LAUNCH).aloud(), ready("StagePanel"), pause(0.5), press(51, STORY + "Modes/Night"),
-                     ready("StagePanel"), pause(0.5), find(CHAPTER, isOpen).first().whereItIs().orGoTo("none"),
-                     pressFound(60), ready("StageReadyPanel"), pause(0.5), press(21, READY + "Start"), place("none"),
+         std::vector{press(Says::NIGHT_IS_ANOTHER_STORY, LAUNCH).aloud(), ready("StagePanel"), pause(0.5),
+                     press(Says::TURN_TO_NIGHT, STORY + "Modes/Night"), ready("StagePanel"), pause(0.5),
+                     find(CHAPTER, isOpen).first().whereItIs().orGoTo("none"), pressFound(Says::NIGHT_FALLS_HERE),
+                     ready("StageReadyPanel"), pause(0.5), press(Says::LAUNCH, READY + "Start"), place("none"),
                      mark(HARD_MODE_TUTOR)}},
         {"TutorBattleFortress",
-         {say(61), press(62, MODES), ready("SearchPanel"), press(63, CARDS + "Fortress"), ready("FortressPanel"),
-          press(21, FORTRESS + "Start"), mark(BATTLE_FORTRESS_TUTOR)}},
+         {tell(Says::FORTRESS_IS_OPEN), press(Says::OTHER_BATTLES, MODES), ready("SearchPanel"),
+          press(Says::FORTRESS, CARDS + "Fortress"), ready("FortressPanel"), press(Says::LAUNCH, FORTRESS + "Start"),
+          mark(BATTLE_FORTRESS_TUTOR)}},
         {"TutorResetFortress",
-         {say(143), press(62, MODES), ready("SearchPanel"), press(63, CARDS + "Fortress"), ready("FortressPanel"),
-          press(144, FORTRESS + "Reset"), press(145, FORTRESS + "Sweep"), mark(RESET_FORTRESS_TUTOR)}},
-        {"TutorTarvexDungeon", runs(64, "Shards", TARVEX_DUNGEON_TUTOR,
+         {tell(Says::FORTRESS_THREW_YOU_OUT), press(Says::OTHER_BATTLES, MODES), ready("SearchPanel"),
+          press(Says::FORTRESS, CARDS + "Fortress"), ready("FortressPanel"), press(Says::RESET, FORTRESS + "Reset"),
+          press(Says::SWEEP, FORTRESS + "Sweep"), mark(RESET_FORTRESS_TUTOR)}},
+        {"TutorTarvexDungeon", runs(Says::SOME_WANT_TO_BE_BEATEN, "Shards", TARVEX_DUNGEON_TUTOR,
                                     [](const Lessons&) { return today().StageCharShardPlayRemainCount <= 0; },
-                                    {say(153).beside(EVENT_STAGE + "Plays")})},
-        {"TutorCoinDungeon", runs(79, "Cash", COIN_DUNGEON_TUTOR,
+                                    {tell(Says::TRIES_FOR_TODAY).beside(EVENT_STAGE + "Plays")})},
+        {"TutorCoinDungeon", runs(Says::CRATES_IN_THE_HARBOUR, "Cash", COIN_DUNGEON_TUTOR,
                                   [](const Lessons&) { return today().StageCashPlayRemainCount <= 0; }, {})},
     };
 }

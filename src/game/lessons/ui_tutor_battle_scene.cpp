@@ -193,7 +193,7 @@ Task UITutorBattleScene::WaitForUnitGetClose(int targetCount, double limit)
 
 void UITutorBattleScene::FollowKeys(UIControl* control) { m_Keys->m_KeysFollow = control; }
 
-Task UITutorBattleScene::Press(int message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used)
+Task UITutorBattleScene::Press(TextName<> message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used)
 {
     const auto isUsed = std::make_shared<bool>(false);
     const HandlerToken token = ((*m_UISceneBattle).*used).add(this, [isUsed](bool isPressed) { *isUsed |= isPressed; });
@@ -227,29 +227,29 @@ Task UITutorBattleScene::ElementAdventage()
     SetHeadIconType(ILWEI);
     m_UISceneBattle->EnableControl();
     BattleBaseBillboard::s_AreHeld = true; // the lesson points at them, so they stay visible
-    co_await Press(4, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
+    co_await Press(Says::ATTACK, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
     m_UISceneBattle->DisableControl();
     co_await seconds(1);
-    co_await ShowPureBlockMessage(86);
+    co_await ShowPureBlockMessage(Says::BADGE_SHOWS_ELEMENT);
     BattleBaseBillboard::s_AreHeld = false;
     show(m_ElementalIconSet, true);
-    co_await ShowPureBlockMessage(36);
+    co_await ShowPureBlockMessage(Says::WHAT_BEATS_WHAT);
     show(m_ElementalIconSet, false);
-    co_await ShowPureBlockMessage(37);
+    co_await ShowPureBlockMessage(Says::SWITCH_WHEN_OUTMATCHED);
     show(m_ElementalIconSet2, true);
     m_UISceneBattle->EnableControl();
-    co_await ShowBlockMessageWithTargetButton(87, m_SwitchPartnerBtn, true);
+    co_await ShowBlockMessageWithTargetButton(Says::SWITCH, m_SwitchPartnerBtn, true);
     show(m_ElementalIconSet2, false);
     co_await seconds(1);
-    co_await ShowPureBlockMessage(23);
+    co_await ShowPureBlockMessage(Says::WELL_SWITCHED);
     HideBlockLayer();
-    co_await Press(4, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
+    co_await Press(Says::ATTACK, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
     LockControls(false);
     DisableBGButton();
     Freeze(false);
 
     co_await WaitForResult();
-    co_await ShowBlockMessageWithTargetButton(41, m_ExitGameBtn, true);
+    co_await ShowBlockMessageWithTargetButton(Says::LOVELY_BACK_ABOARD, m_ExitGameBtn, true);
     End();
 }
 
@@ -268,7 +268,7 @@ Task UITutorBattleScene::AutoTutorial()
     SetHeadIconType(ODDA);
     m_EnableAIBtn->setInteractable(true);
     m_UISceneBattle->EnableControl();
-    co_await ShowBlockMessageWithTargetButton(48, m_EnableAIBtn);
+    co_await ShowBlockMessageWithTargetButton(Says::LET_IT_FIGHT_BY_ITSELF, m_EnableAIBtn);
     show(m_EnableAIBtn, true);
     LockControls(false);
     Freeze(false);
@@ -293,7 +293,7 @@ Task UITutorBattleScene::LeadOut(TutorFlag learnt)
 {
     BeginLesson();
     co_await WaitForResult();
-    co_await ShowBlockMessageWithTargetButton(7, m_ExitGameBtn, true);
+    co_await ShowBlockMessageWithTargetButton(Says::DONE_BACK_ABOARD, m_ExitGameBtn, true);
     markPassed(learnt);
     End();
 }
@@ -309,10 +309,10 @@ Task UITutorBattleScene::ChangePartner()
     co_await seconds(4);
     Freeze(true);
     SetHeadIconType(ODDA);
-    co_await ShowBlockMessageWithTargetButton(22, m_SwitchPartnerBtn);
+    co_await ShowBlockMessageWithTargetButton(Says::BRING_IN_ANOTHER, m_SwitchPartnerBtn);
     co_await seconds(1);
     SetHeadIconType(ILWEI);
-    co_await ShowPureBlockMessage(23);
+    co_await ShowPureBlockMessage(Says::WELL_SWITCHED);
     Freeze(false);
     End();
 }

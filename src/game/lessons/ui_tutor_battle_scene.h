@@ -63,9 +63,9 @@ private:
     bool TutorAutoRes();
     bool ReviveIfNeeded();
     // One control, and nothing else, until it has been used by finger, key or gamepad.
-    Task Press(int message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used);
+    Task Press(TextName<> message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used);
     void FollowKeys(UIControl* control);
-    Task TeachButton(int message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used);
+    Task TeachButton(TextName<> message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used);
     Task WaitForMove();
     Task Fight();
     Task IntroduceBoss();

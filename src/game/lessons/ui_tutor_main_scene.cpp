@@ -179,11 +179,11 @@ Task UITutorMainScene::Do(const LessonStep& step)
     using What = LessonStep::Do;
     switch (step.what) {
     case What::SPEAK_AS: SetHeadIconType(step.number); break;
-    case What::SAY: {
+    case What::TELL: {
         while (!IsCalm()) co_await nextFrame();
         const Ref<SceneObject> control = ControlOf(step);
         const Ref<UIRect> place = control ? UIRect::of(*control) : nullptr;
-        co_await ShowPureBlockMessage(step.number, place, bool(place));
+        co_await ShowPureBlockMessage(step.text, place, bool(place));
         break;
     }
     case What::PRESS: co_await Press(step); break;
@@ -287,9 +287,9 @@ Task UITutorMainScene::Press(const LessonStep& step)
     if (!step.instead.empty())
         co_await PressInstead(step, rect);
     else if (toggle)
-        co_await ShowBlockMessageWithTargetToggle(step.number, toggle, !step.isAloud);
+        co_await ShowBlockMessageWithTargetToggle(step.text, toggle, !step.isAloud);
     else
-        co_await ShowBlockMessageWithTargetButton(step.number, button, !step.isAloud);
+        co_await ShowBlockMessageWithTargetButton(step.text, button, !step.isAloud);
 }
 
 // Calls step.instead; the event of the real button is not raised.
@@ -301,7 +301,7 @@ Task UITutorMainScene::PressInstead(const LessonStep& step, Ref<UIRect> control)
         if (panel) panel->object().sendToChildren(step.instead);
     });
     const Ref<UIButton> target = &button;
-    co_await ShowBlockMessageWithTargetButton(step.number, target, true);
+    co_await ShowBlockMessageWithTargetButton(step.text, target, true);
     if (standIn) standIn->destroy();
 }
 

@@ -23,13 +23,13 @@ private:
 };
 DESCRIBE(UITutorNetBattleScene) { FIELDS(m_UISceneBattle); }
 
-static int goalOf(StageType type)
+static TextName<> goalOf(StageType type)
 {
     switch (type) {
-    case StageType::NetworkProtectStage: return 155;
-    case StageType::NetworkOccupyStage: return 156;
-    case StageType::NetworkTargetStage: return 157;
-    default: return 154;
+    case StageType::NetworkProtectStage: return Says::KEEP_ALL_THREE_STANDING;
+    case StageType::NetworkOccupyStage: return Says::TAKE_THE_TURRETS;
+    case StageType::NetworkTargetStage: return Says::BOSS_IN_FIFTH_WAVE;
+    default: return Says::HOLD_OUT_TOGETHER;
     }
 }
 

@@ -71,16 +71,16 @@ bool hasLeftHome(const Lessons& lessons) { return !lessons.isFromLobby; }
 
 // ---- what several lessons do
 
-const std::vector<LessonStep> TO_MACHINES = {press(17, MACHINES), ready("TarvexListPanel"), pause(0.5)};
+const std::vector<LessonStep> TO_MACHINES = {press(Says::TAP_HERE, MACHINES), ready("TarvexListPanel"), pause(0.5)};
 // From the list to the machine's new parts, if there are some.
 std::vector<LessonStep> refit(TutorFlag lesson)
 {
-    return {pressTab(113, TABS, UIUpgradePanel::QUALITY_UP),
+    return {pressTab(Says::NEW_PARTS, TABS, UIUpgradePanel::QUALITY_UP),
             jumpIf(hasNoParts, "no parts"),
-            press(113, REFIT + "/Step/Up"),
+            press(Says::NEW_PARTS, REFIT + "/Step/Up"),
             mark(lesson),
             await(isRefitSeen),
-            press(113, REFITTED + "/Show/Close/On"),
+            press(Says::NEW_PARTS, REFITTED + "/Show/Close/On"),
             await(isRefitClosed),
             jump("refitted"),
             place("no parts"),
@@ -95,7 +95,7 @@ std::vector<LessonStep> findKorrin(const std::string& orElse)
 {
     return std::vector{jumpIf(hasLeftHome, "here")} + TO_MACHINES +
            std::vector{find(OWNED, [](const Lessons&, SceneObject& entry) { return isKorrin(entry); }).orGoTo(orElse),
-                       pressFound(17), ready("TarvexPanel"), place("here")};
+                       pressFound(Says::TAP_HERE), ready("TarvexPanel"), place("here")};
 }
 }
 
@@ -103,53 +103,57 @@ std::vector<HubLesson> unitLessons()
 {
     return {
         {"TutorDrawEggTutorial",
-         std::vector{speakAs(ILWEI), say(6), press(9, HOME + "Bar/Eggs"), ready("DrawEggPanel"),
-                     say(98).beside(EGGS + "Pibo/Big/FreeTime"), jumpIf(isUnfolded, "one"),
-                     press(10, EGGS + "Pibo/Big"), place("one"),
-                     press(11, EGGS + "Pibo/Sub/One").calling("OnTutorFakeDrawBtn"), await(areEggsShown),
-                     letHimUntil(areEggsSeen), speakAs(ILWEI_PLEASED), back(18), ready("IndexPanel"), speakAs(ODDA)} +
+         std::vector{speakAs(ILWEI), tell(Says::YOU_GOT_AN_EGG), press(Says::EGGS_ARE_HERE, HOME + "Bar/Eggs"),
+                     ready("DrawEggPanel"), tell(Says::WHEN_EGGS_ARE_FREE).beside(EGGS + "Pibo/Big/FreeTime"),
+                     jumpIf(isUnfolded, "one"), press(Says::TAP_DOCKYARD_EGGS, EGGS + "Pibo/Big"), place("one"),
+                     press(Says::OPEN_DOCKYARD_EGG, EGGS + "Pibo/Sub/One").calling("OnTutorFakeDrawBtn"),
+                     await(areEggsShown), letHimUntil(areEggsSeen), speakAs(ILWEI_PLEASED), back(Says::GOOD_GO_BACK),
+                     ready("IndexPanel"), speakAs(ODDA)} +
              TO_MACHINES +
              std::vector{find(MISSING, canBeUnlocked).orGoTo("none"), hide(LIST + "OwnedTitle"), hide(OWNED),
-                         pressFound(40), press(39, UNLOCK), mark(DRAW_EGG_TUTOR), await(isPrizeShown), revealAll(),
-                         say(13), pause(0.5), ready("TarvexListPanel"), jump("home"), place("none"),
-                         mark(DRAW_EGG_TUTOR), place("home"), back()},
+                         pressFound(Says::ENOUGH_SHARDS), press(Says::UNLOCK_IT, UNLOCK), mark(DRAW_EGG_TUTOR),
+                         await(isPrizeShown), revealAll(), tell(Says::IT_FLIES_WITH_YOU), pause(0.5),
+                         ready("TarvexListPanel"), jump("home"), place("none"), mark(DRAW_EGG_TUTOR), place("home"),
+                         back()},
          "TutorTarvexParty"},
         {"TutorTarvexParty",
-         {jumpIf(hasSecondMachine, "end"), say(15), press(16, TEAM), ready("PartyPanel"), pause(0.5),
+         {jumpIf(hasSecondMachine, "end"), tell(Says::PUT_IT_ON_THE_TEAM), press(Says::TO_THE_TEAM, TEAM),
+          ready("PartyPanel"), pause(0.5),
           find("Screens/PartyPanel/Party/Machines/List/Grid",
                [](const Lessons&, SceneObject& entry) {
                    const auto* face = entry.get<UIFaceIcon>();
                    return face && !face->IsInParty();
                })
               .orGoTo("placed"),
-          pressFound(17), await(hasSecondMachine), place("placed"), back(), // which saves the team
+          pressFound(Says::TAP_HERE), await(hasSecondMachine), place("placed"), back(), // which saves the team
           mark(TARVEX_PARTY_TUTOR), ready("IndexPanel"), forcePlus()},
          "TutorParty"},
         {"TutorParty",
-         {speakAs(TASU), run([](Lessons& lessons) { lessons.PlayBossSound(); }), say(47), press(19, LAUNCH),
-          ready("StagePanel"), pause(0.5),
+         {speakAs(TASU), run([](Lessons& lessons) { lessons.PlayBossSound(); }), tell(Says::MAIL_ROUTE_BLOCKED),
+          press(Says::ROUTE_MAP, LAUNCH), ready("StagePanel"), pause(0.5),
           find("Screens/StagePanel/Story/Chapter",
                [](const Lessons&, SceneObject& entry) {
                    const auto* stage = entry.get<UIStageBtn>();
                    return stage && stage->isAllowToPlay();
                })
               .whereItIs(),
-          pressFound(20), ready("StageReadyPanel"), pause(0.5), press(21, "Screens/StageReadyPanel/Ready/Go/Start")}},
+          pressFound(Says::THIS_STAGE), ready("StageReadyPanel"), pause(0.5),
+          press(Says::LAUNCH, "Screens/StageReadyPanel/Ready/Go/Start")}},
         {"TutorTarvexUpgrade",
-         std::vector{say(42)} + TO_MACHINES +
+         std::vector{tell(Says::LEVEL_UP_YOUR_MACHINE)} + TO_MACHINES +
              std::vector{find(OWNED, canLevelUp).orGoTo("none"),
-                         pressFound(17),
+                         pressFound(Says::TAP_HERE),
                          ready("TarvexPanel"),
-                         pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
-                         press(43, LEVEL_UP),
+                         pressTab(Says::STRONGER_STILL, TABS, UIUpgradePanel::LEVEL_UP),
+                         press(Says::STRONGER_STILL, LEVEL_UP),
                          mark(UPGRADE_TUTOR),
                          watch(1.5),
-                         say(44),
+                         tell(Says::ENGINE_SOUNDS_DIFFERENT),
                          jumpIf(hasNoMoreStars, "back"),
-                         say(88),
-                         pressTab(93, TABS, UIUpgradePanel::STAR_UP),
-                         press(93, STAR_UP),
-                         say(99).beside(MACHINE + "/Side/Stars/Power"),
+                         tell(Says::GIVE_IT_A_STAR_TOO),
+                         pressTab(Says::STAR_UP, TABS, UIUpgradePanel::STAR_UP),
+                         press(Says::STAR_UP, STAR_UP),
+                         tell(Says::ALL_OF_IT_WENT_UP).beside(MACHINE + "/Side/Stars/Power"),
                          mark(STAR_UP_TUTOR),
                          watch(1.5),
                          place("back"),
@@ -163,21 +167,22 @@ std::vector<HubLesson> unitLessons()
                          back()},
          "TutorUnboundedStageTutorial"},
         {"TutorTarvexStarUp",
-         std::vector{say(89)} + TO_MACHINES +
-             std::vector{find(OWNED, canStarUp).orGoTo("none"), pressFound(17), ready("TarvexPanel"),
-                         pressTab(93, TABS, UIUpgradePanel::STAR_UP), press(93, STAR_UP),
-                         say(99).beside(MACHINE + "/Side/Stars/Power"), mark(STAR_UP_TUTOR), watch(1.5), back(),
-                         ready("TarvexListPanel"), jump("home"), place("none"), mark(STAR_UP_TUTOR), place("home"),
-                         back()},
+         std::vector{tell(Says::ENOUGH_FOR_A_STAR)} + TO_MACHINES +
+             std::vector{find(OWNED, canStarUp).orGoTo("none"), pressFound(Says::TAP_HERE), ready("TarvexPanel"),
+                         pressTab(Says::STAR_UP, TABS, UIUpgradePanel::STAR_UP), press(Says::STAR_UP, STAR_UP),
+                         tell(Says::ALL_OF_IT_WENT_UP).beside(MACHINE + "/Side/Stars/Power"), mark(STAR_UP_TUTOR),
+                         watch(1.5), back(), ready("TarvexListPanel"), jump("home"), place("none"), mark(STAR_UP_TUTOR),
+                         place("home"), back()},
          "TutorUnboundedStageTutorial"},
         {"TutorTarvexRankup",
-         std::vector{say(112), press(104, LEADER), ready("TarvexPanel")} + refit(TARVEX_RANKUP_TUTOR) +
-             std::vector{back(), ready("IndexPanel"), forcePlus()},
+         std::vector{tell(Says::PARTS_FOR_A_REFIT), press(Says::STRAIGHT_TO_IT, LEADER), ready("TarvexPanel")} +
+             refit(TARVEX_RANKUP_TUTOR) + std::vector{back(), ready("IndexPanel"), forcePlus()},
          HubLesson::DIRECTOR},
         {"TutorOneButtonLevelup",
-         {say(140), press(104, LEADER), ready("TarvexPanel"), pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
-          press(43, TO_THE_TOP), mark(ONE_BUTTON_LEVELUP_TUTOR), watch(1.5), back(), say(152),
-          run([](Lessons&) { state().showingHardMode = 0; }), press(19, LAUNCH)}},
+         {tell(Says::ALL_LEVELS_AT_ONCE), press(Says::STRAIGHT_TO_IT, LEADER), ready("TarvexPanel"),
+          pressTab(Says::STRONGER_STILL, TABS, UIUpgradePanel::LEVEL_UP), press(Says::STRONGER_STILL, TO_THE_TOP),
+          mark(ONE_BUTTON_LEVELUP_TUTOR), watch(1.5), back(), tell(Says::OFF_YOU_GO),
+          run([](Lessons&) { state().showingHardMode = 0; }), press(Says::ROUTE_MAP, LAUNCH)}},
 
         {"TutorKorrinUnlock",
          TO_MACHINES +
@@ -185,29 +190,34 @@ std::vector<HubLesson> unitLessons()
                  find(MISSING, [](const Lessons& lessons,
                                   SceneObject& entry) { return isKorrin(entry) && canBeUnlocked(lessons, entry); })
                      .orGoTo("none"),
-                 hide(LIST + "OwnedTitle"), hide(OWNED), pressFound(147), press(39, UNLOCK), mark(KORRIN_UNLOCK_TUTOR),
-                 await(isPrizeShown), revealAll(), ready("TarvexListPanel"), jump("end"), place("none")} +
+                 hide(LIST + "OwnedTitle"), hide(OWNED), pressFound(Says::KORRIN_IS_COMPLETE),
+                 press(Says::UNLOCK_IT, UNLOCK), mark(KORRIN_UNLOCK_TUTOR), await(isPrizeShown), revealAll(),
+                 ready("TarvexListPanel"), jump("end"), place("none")} +
              FORGET_KORRIN,
          "TutorKorrinUpgrade", true},
         // Begins on the home screen, or on the list when another lesson has led there.
         {"TutorKorrinUpgrade",
          std::vector{jumpIf(hasLeftHome, "list")} + TO_MACHINES +
-             std::vector{place("list"), say(130),
+             std::vector{place("list"), tell(Says::KORRIN_SLEPT_TOO_LONG),
                          find(OWNED, [](const Lessons& lessons,
                                         SceneObject& entry) { return isKorrin(entry) && canLevelUp(lessons, entry); })
                              .orGoTo("none"),
-                         pressFound(17), ready("TarvexPanel"), pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
-                         press(43, TO_THE_TOP), mark(KORRIN_UPGRADE_TUTOR), jump("end"), place("none")} +
+                         pressFound(Says::TAP_HERE), ready("TarvexPanel"),
+                         pressTab(Says::STRONGER_STILL, TABS, UIUpgradePanel::LEVEL_UP),
+                         press(Says::STRONGER_STILL, TO_THE_TOP), mark(KORRIN_UPGRADE_TUTOR), jump("end"),
+                         place("none")} +
              FORGET_KORRIN,
          "TutorKorrinStarup", true},
         {"TutorKorrinStarup",
          findKorrin("none") +
-             std::vector{jumpIf(hasNoMoreStars, "end"), pressTab(93, TABS, UIUpgradePanel::STAR_UP), press(93, STAR_UP),
-                         mark(KORRIN_STARUP_TUTOR), watch(1.5), jump("end"), place("none")} +
+             std::vector{jumpIf(hasNoMoreStars, "end"), pressTab(Says::STAR_UP, TABS, UIUpgradePanel::STAR_UP),
+                         press(Says::STAR_UP, STAR_UP), mark(KORRIN_STARUP_TUTOR), watch(1.5), jump("end"),
+                         place("none")} +
              FORGET_KORRIN,
          "TutorKorrinRankup", true},
-        {"TutorKorrinRankup", findKorrin("none") + refit(KORRIN_RANKUP_TUTOR) +
-                                  std::vector{back(), ready("TarvexListPanel"), back(), ready("IndexPanel"), pause(0.5),
-                                              press(16, TEAM), jump("end"), place("none"), mark(KORRIN_RANKUP_TUTOR)}},
+        {"TutorKorrinRankup",
+         findKorrin("none") + refit(KORRIN_RANKUP_TUTOR) +
+             std::vector{back(), ready("TarvexListPanel"), back(), ready("IndexPanel"), pause(0.5),
+                         press(Says::TO_THE_TEAM, TEAM), jump("end"), place("none"), mark(KORRIN_RANKUP_TUTOR)}},
     };
 }

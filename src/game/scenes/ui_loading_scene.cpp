@@ -24,6 +24,7 @@
 #include "game/scenes/hurry_loading.h"
 #include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
+#include "texts/GuiTutorText.h"
 #include "texts/UIText.h"
 
 DESCRIBE(UILoadingScene)
@@ -65,11 +66,11 @@ void UILoadingScene::showPhase(const std::string& text)
 
 void UILoadingScene::showTip()
 {
-    constexpr int FIRST_AUTO_STAGE = 10102, LET_IT_PLAY = 53;
+    constexpr int FIRST_AUTO_STAGE = 10102;
     const Ref<StageInfo> stage = state().battleStageInfo;
     m_HintsPanel->setOn(true);
     if (stage && stage->stageId == FIRST_AUTO_STAGE && !isTutorialPassed(AUTO_TUTOR)) {
-        m_HintsText->setText(TextResLang::get(TextResGroupEnum::GuiTutor, LET_IT_PLAY));
+        m_HintsText->setText(say(GuiTutorText::AUTO_FIGHTS_BY_ITSELF));
         return;
     }
     const auto* tips = TextResLang::textResInstance()

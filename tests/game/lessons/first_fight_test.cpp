@@ -23,44 +23,44 @@ protected:
 TEST_F(FirstFight, TeachesEachControlWhenItIsNeeded)
 {
     begin();
-    ASSERT_TRUE(hears(1));
+    ASSERT_TRUE(hears(Says::GOOD_MORNING));
     savePicture("lesson_fight_1");
-    goOn(1);
-    goOn(2);
-    hears(3);
+    goOn(Says::GOOD_MORNING);
+    goOn(Says::HOW_TO_MOVE);
+    hears(Says::PUSH_TO_WALK);
     savePicture("lesson_fight_2");
     player.drag("Controls/Stick", {60, 60}, 20);
     engine.run(0.5);
-    hears(4);
+    hears(Says::ATTACK);
     savePicture("lesson_fight_3");
     player.hold("Controls/Attack", 10);
     GameConfigManager::I()->EnableAIPlay = 1;
-    hears(5, 30);
+    hears(Says::USE_YOUR_SKILL, 30);
     savePicture("lesson_fight_4");
     player.hold("Controls/Skill1", 10);
-    hears(38, 30);
+    hears(Says::DASH, 30);
     savePicture("lesson_fight_5");
     player.hold("Controls/Dash", 10);
-    hears(54, 60);
+    hears(Says::STAND_BACK, 60);
     savePicture("lesson_fight_6");
-    goOn(54);
+    goOn(Says::STAND_BACK);
     for (int i = 0; i < 7; ++i) {
         engine.run(1.5);
         savePicture("film_" + std::to_string(i));
     }
-    goOn(55);
+    goOn(Says::IT_PUTS_OUT_LIGHTS);
     savePicture("lesson_fight_7");
-    goOn(56);
+    goOn(Says::KEEP_IT_FROM_THE_SWITCH);
     for (int i = 7; i < 12; ++i) savePicture("film_" + std::to_string(i));
-    goOn(57);
-    goOn(58);
+    goOn(Says::WE_SAID_TOGETHER);
+    goOn(Says::SEE_YOU_AROUND);
     savePicture("lesson_fight_8");
-    hears(59, 30);
+    hears(Says::ONE_DAY_YOU_FLY_LIKE_THEM, 30);
     savePicture("lesson_fight_9");
-    goOn(59);
-    hears(7);
+    goOn(Says::ONE_DAY_YOU_FLY_LIKE_THEM);
+    hears(Says::DONE_BACK_ABOARD);
     savePicture("lesson_fight_10");
-    follow(7, "Leave");
+    follow(Says::DONE_BACK_ABOARD, "Leave");
     EXPECT_FALSE(UITutorSystem::InTutorMode);
     ASSERT_TRUE(opens("Tarvex_MainScene"));
     EXPECT_TRUE(waitFor([&] { return touch("MainScene/LevelUp"); })) << "enough for a first upgrade";
@@ -73,18 +73,18 @@ TEST_F(FirstFight, TeachesEachControlWhenItIsNeeded)
 TEST_F(FirstFight, BeginsAnewForWhoLeavesAndIsNeverLost)
 {
     begin();
-    goOn(1);
+    goOn(Says::GOOD_MORNING);
     openScene("Tarvex_LoginScene");
     press("LoginPage/Start");
     press("News/Box/Close");
     press("SignIn/Login");
     ASSERT_TRUE(opens("Tarvex_StoryBattleScene"));
-    ASSERT_TRUE(hears(1, 40));
-    goOn(1);
-    goOn(2);
-    hears(3);
+    ASSERT_TRUE(hears(Says::GOOD_MORNING, 40));
+    goOn(Says::GOOD_MORNING);
+    goOn(Says::HOW_TO_MOVE);
+    hears(Says::PUSH_TO_WALK);
     player.drag("Controls/Stick", {60, 60}, 20);
-    hears(4);
+    hears(Says::ATTACK);
     player.hold("Controls/Attack", 10);
     UnitAttribCPN& own = BattleManager::I()->PlayerTeamList().front()->attrib();
     const auto fall = [&] {
@@ -97,19 +97,19 @@ TEST_F(FirstFight, BeginsAnewForWhoLeavesAndIsNeverLost)
     fall();
     player.hold("Controls/Attack", 10);
     GameConfigManager::I()->EnableAIPlay = 1;
-    hears(5, 60);
+    hears(Says::USE_YOUR_SKILL, 60);
     fall();
     player.hold("Controls/Skill1", 10);
-    hears(38, 30);
+    hears(Says::DASH, 30);
     player.hold("Controls/Dash", 10);
 
     // Whoever is so strong that the boss falls before his scene comes home, too.
-    hears(54, 60);
+    hears(Says::STAND_BACK, 60);
     for (const Ref<Unit>& unit : std::vector(Unit::livingUnits()))
         if (unit && unit != BattleManager::I()->m_ControlUnit) unit->attrib().setDead(nullptr);
-    goOn(54);
-    hears(7, 30);
-    follow(7, "Leave");
+    goOn(Says::STAND_BACK);
+    hears(Says::DONE_BACK_ABOARD, 30);
+    follow(Says::DONE_BACK_ABOARD, "Leave");
     EXPECT_TRUE(opens("Tarvex_MainScene"));
 }
 
@@ -151,24 +151,24 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
         me.mark(Feature::TUTORIAL, "RecordFlag", TARVEX_PARTY_TUTOR);
     });
     launch();
-    ASSERT_TRUE(hears(4, 30));
+    ASSERT_TRUE(hears(Says::ATTACK, 30));
     savePicture("lesson_element_1");
     player.hold("Controls/Attack", 5);
-    goOn(86);
-    hears(36);
+    goOn(Says::BADGE_SHOWS_ELEMENT);
+    hears(Says::WHAT_BEATS_WHAT);
     savePicture("lesson_element_2");
-    goOn(36);
-    goOn(37);
-    hears(87);
+    goOn(Says::WHAT_BEATS_WHAT);
+    goOn(Says::SWITCH_WHEN_OUTMATCHED);
+    hears(Says::SWITCH);
     savePicture("lesson_element_3");
     strike("2"); // which is written beside it
-    goOn(23);
-    hears(4);
+    goOn(Says::WELL_SWITCHED);
+    hears(Says::ATTACK);
     player.hold("Controls/Attack", 5);
     ASSERT_TRUE(isWon());
     takeGift();
-    hears(41, 30);
-    follow(41, "Leave");
+    hears(Says::LOVELY_BACK_ABOARD, 30);
+    follow(Says::LOVELY_BACK_ABOARD, "Leave");
     EXPECT_FALSE(UITutorSystem::InTutorMode);
 
     // The next stage teaches automatic play. The first attempt is lost.
@@ -176,9 +176,9 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     EXPECT_EQ(state().battleStageInfo->stageId, 10102);
     EXPECT_FALSE(Player::find("BattleHUD/Glass/Controls").findChild("Pause")->isActive())
         << "nobody leaves by accident";
-    hears(48);
+    hears(Says::LET_IT_FIGHT_BY_ITSELF);
     savePicture("lesson_auto");
-    follow(48, "Auto");
+    follow(Says::LET_IT_FIGHT_BY_ITSELF, "Auto");
     EXPECT_FALSE(UITutorSystem::InTutorMode);
     EXPECT_EQ(GameConfigManager::I()->EnableAIPlay, 1);
     constexpr int MORE_THAN_HIS = 9000;
@@ -190,13 +190,13 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     strike("Escape");
     ASSERT_TRUE(opens("Tarvex_MainScene"));
     launch();
-    hears(48);
+    hears(Says::LET_IT_FIGHT_BY_ITSELF);
     strike("T");
     EXPECT_EQ(GameConfigManager::I()->EnableAIPlay, 1);
     ASSERT_TRUE(isWon());
     takeGift();
-    hears(7, 30);
-    follow(7, "Leave");
+    hears(Says::DONE_BACK_ABOARD, 30);
+    follow(Says::DONE_BACK_ABOARD, "Leave");
     EXPECT_FALSE(UITutorSystem::InTutorMode);
     ASSERT_TRUE(opens("Tarvex_MainScene"));
     EXPECT_TRUE(waitFor([] { return account().IsTutorialPassed(AUTO_TUTOR); }));

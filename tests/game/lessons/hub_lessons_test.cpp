@@ -133,13 +133,13 @@ TEST_F(HubLessons, TheNewMachineHasItsSeatBeforeTheLessonCounts)
         me.give({{"CHAR", 1096, 1}});
         me.mark(Feature::TUTORIAL, "RecordFlag", DRAW_EGG_TUTOR);
     });
-    goOn(15);
-    follow(16, "Team");
-    follow(17, "FaceIcon");
-    ASSERT_TRUE(hears(14));
+    goOn(Says::PUT_IT_ON_THE_TEAM);
+    follow(Says::TO_THE_TEAM, "Team");
+    follow(Says::TAP_HERE, "FaceIcon");
+    ASSERT_TRUE(hears(Says::GO_BACK));
     engine.run(1);
     EXPECT_FALSE(account().IsTutorialPassed(TARVEX_PARTY_TUTOR));
-    follow(14, "Back");
+    follow(Says::GO_BACK, "Back");
     EXPECT_TRUE(waitFor([] { return account().IsTutorialPassed(TARVEX_PARTY_TUTOR); }));
     const Account& me = *server.realm.account(account().playerInfo.Id);
     EXPECT_EQ(me.find("PlayerPartyInfo", 0)->number("MemberOneCharInfoId"), 1096);
@@ -172,7 +172,7 @@ TEST_F(HubLessons, ALessonWaitsForWhoIsJustLeavingHome)
     ASSERT_TRUE(teacher.Begin("TutorGuild"));
     ASSERT_TRUE(arrives("MailPanel"));
     go("TitleBar/Back", "IndexPanel");
-    EXPECT_TRUE(hears(76));
+    EXPECT_TRUE(hears(Says::GUILDS_TAKE_TURNS));
     engine.run(2);
     EXPECT_TRUE(UITutorSystem::InTutorMode);
 }

@@ -6,7 +6,7 @@
 #include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/core/text/text_res_lang.h"
+#include "game/lessons/speakers.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/tutor_mode.h"
 
@@ -15,8 +15,7 @@ class NewcomerTest : public HubTest {
 protected:
     NewcomerTest() { server.realm.newbies = true; }
 
-    // What the lessons say.
-    static std::string text(int message) { return TextResLang::get(TextResGroupEnum::GuiTutor, message); }
+    // What a lesson says now.
     static std::string said()
     {
         for (const char* place : {"Speech", "Hint"})
@@ -24,14 +23,14 @@ protected:
                 return box->findChild("Words")->get<UILabel>()->text();
         return {};
     }
-    bool hears(int message, double seconds = 20)
+    bool hears(TextName<> message, double seconds = 20)
     {
-        const bool isSaid = waitFor([&] { return sees(text(message)); }, seconds);
-        EXPECT_TRUE(isSaid) << message << ": " << text(message);
+        const bool isSaid = waitFor([&] { return sees(say(message)); }, seconds);
+        EXPECT_TRUE(isSaid) << message.number << ": " << say(message);
         return isSaid;
     }
     // Expects a message of a speaker, and touches the screen anywhere.
-    void goOn(int message)
+    void goOn(TextName<> message)
     {
         if (!hears(message)) return;
         engine.run(0.6);
@@ -39,7 +38,7 @@ protected:
         engine.run(0.1);
     }
     // Expects a message, and presses the only control that can be pressed.
-    void follow(int message, const std::string& control)
+    void follow(TextName<> message, const std::string& control)
     {
         if (!hears(message)) return;
         player.tap("Lessons/Shown/" + control);

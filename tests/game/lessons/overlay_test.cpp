@@ -77,7 +77,7 @@ TEST_F(Overlay, APressRunsTheRealHandlersOnceAndFirst)
     button.onClick = std::make_shared<Event<>>();
     button.onClick->add([&] { heard.push_back("real"); });
     guide->EnableBGButton();
-    guide->start(guide->ShowBlockMessageWithTargetButton(19, &button, true));
+    guide->start(guide->ShowBlockMessageWithTargetButton(Says::ROUTE_MAP, &button, true));
     engine.run(0.2);
     EXPECT_THROW(player.tap("Home/Launch"), std::exception) << "it lies below";
     EXPECT_THROW(player.tap("Home/Modes"), std::exception);
@@ -85,11 +85,11 @@ TEST_F(Overlay, APressRunsTheRealHandlersOnceAndFirst)
     player.tap("Shown/Launch");
     EXPECT_EQ(heard, (std::vector<std::string>{"real", "copy"}));
     engine.run(0.1);
-    EXPECT_FALSE(sees(text(19)));
+    EXPECT_FALSE(sees(say(Says::ROUTE_MAP)));
 
     // The same by keys alone.
     heard.clear();
-    guide->start(guide->ShowBlockMessageWithTargetButton(19, &button, true));
+    guide->start(guide->ShowBlockMessageWithTargetButton(Says::ROUTE_MAP, &button, true));
     engine.run(0.2);
     input().setHasTouch(false), input().setHasMouse(true);
     engine.run(0.1);
@@ -108,7 +108,7 @@ TEST_F(Overlay, ATabTurnsThePageAndNotItself)
     std::vector<bool> told;
     night.onChange = std::make_shared<Event<bool>>();
     night.onChange->add([&](bool isOn) { told.push_back(isOn); });
-    guide->start(guide->ShowBlockMessageWithTargetToggle(51, &night, true));
+    guide->start(guide->ShowBlockMessageWithTargetToggle(Says::TURN_TO_NIGHT, &night, true));
     engine.run(0.2);
     player.tap("Shown/Night");
     EXPECT_EQ(told, std::vector<bool>{true});
@@ -120,7 +120,8 @@ TEST_F(Overlay, NobodyIsStuckBeforeAControlThatGoesAway)
 {
     guide->EnableBGButton();
     SceneObject& passing = SceneObject::copy(Player::find("Home/Modes"), *Player::find("Home/Modes").parent());
-    const TaskHandle message = guide->start(guide->ShowBlockMessageWithTargetButton(62, passing.get<UIButton>(), true));
+    const TaskHandle message =
+        guide->start(guide->ShowBlockMessageWithTargetButton(Says::OTHER_BATTLES, passing.get<UIButton>(), true));
     engine.run(0.2);
     EXPECT_FALSE(message.done());
     expectError("has gone");
@@ -129,7 +130,7 @@ TEST_F(Overlay, NobodyIsStuckBeforeAControlThatGoesAway)
     EXPECT_TRUE(message.done());
 
     // Somebody speaks: the first touches come too early.
-    const TaskHandle speech = guide->start(guide->ShowPureBlockMessage(15));
+    const TaskHandle speech = guide->start(guide->ShowPureBlockMessage(Says::PUT_IT_ON_THE_TEAM));
     engine.run(0.3);
     player.tap("Lessons/Beside");
     engine.run(0.4);
@@ -143,12 +144,12 @@ TEST_F(Overlay, OnlyWhereATouchAnywhereLeadsOnAnArrowSaysSo)
 {
     const SceneObject& speech = *lessons()->findChild("Speech");
     const SceneObject& arrow = *speech.findChild("GoOn");
-    guide->start(guide->ShowPureBlockMessage(15));
+    guide->start(guide->ShowPureBlockMessage(Says::PUT_IT_ON_THE_TEAM));
     engine.run(0.7);
     EXPECT_TRUE(arrow.isActive());
     player.tap("Lessons/Beside");
     engine.run(0.1);
-    guide->start(guide->ShowBlockMessageWithTargetButton(19, &real<UIButton>("Home/Launch")));
+    guide->start(guide->ShowBlockMessageWithTargetButton(Says::ROUTE_MAP, &real<UIButton>("Home/Launch")));
     engine.run(0.2);
     EXPECT_TRUE(speech.isActive());
     EXPECT_FALSE(arrow.isActive());

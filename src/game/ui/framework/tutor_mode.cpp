@@ -11,7 +11,6 @@
 #include "engine/ui/rect.h"
 #include "engine/ui/scaler.h"
 #include "engine/ui/toggle.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/ui/widgets/parts.h"
 
@@ -105,11 +104,9 @@ void UITutorSystem::SetHeadIconType(int headIndex)
     m_DetailText->setOutline(m_DetailText->outline(), look.m_TextOulineColor);
 }
 
-static const std::string& textOf(int message) { return TextResLang::get(TextResGroupEnum::GuiTutor, message); }
-
-void UITutorSystem::ShowDetailMessage(const UIRect* targetObject, int tutorTextId)
+void UITutorSystem::ShowDetailMessage(const UIRect* targetObject, TextName<> message)
 {
-    ShowDetailMessage(targetObject, textOf(tutorTextId));
+    ShowDetailMessage(targetObject, say(message));
 }
 
 void UITutorSystem::ShowDetailMessage(const UIRect* targetObject, const std::string& text)
@@ -133,10 +130,10 @@ Rectangle UITutorSystem::OnSheet(const UIRect& target) const
     return {corner.x, corner.y, size.x, size.y};
 }
 
-void UITutorSystem::ShowMiniDetailMessage(const UIRect* targetObject, int tutorTextId, bool showOnLeft)
+void UITutorSystem::ShowMiniDetailMessage(const UIRect* targetObject, TextName<> message, bool showOnLeft)
 {
     if (!m_MiniDetailPanel) return;
-    m_MiniDetailText->setText(textOf(tutorTextId));
+    m_MiniDetailText->setText(say(message));
     show(m_MiniDetailPanel, true);
     UIRect& box = *m_MiniDetailPanel;
     box.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
@@ -164,12 +161,12 @@ void UITutorSystem::HideDetailMessage()
     show(m_MiniDetailPanel, false);
 }
 
-void UITutorSystem::ShowMessage(const UIRect* target, int messageId, bool miniForm, bool showOnLeft)
+void UITutorSystem::ShowMessage(const UIRect* target, TextName<> message, bool miniForm, bool showOnLeft)
 {
     if (miniForm)
-        ShowMiniDetailMessage(target, messageId, showOnLeft);
+        ShowMiniDetailMessage(target, message, showOnLeft);
     else
-        ShowDetailMessage(target, messageId);
+        ShowDetailMessage(target, message);
 }
 
 // ---- copies
@@ -302,11 +299,11 @@ void UITutorSystem::Answer(const UIControl& target)
 
 // ---- until the player has answered
 
-Task UITutorSystem::WaitForPress(int messageId, Ref<UIControl> copy, std::shared_ptr<bool> isPressed)
+Task UITutorSystem::WaitForPress(TextName<> message, Ref<UIControl> copy, std::shared_ptr<bool> isPressed)
 {
     m_Answering = copy;
     while (!*isPressed && copy) co_await nextFrame();
-    if (!*isPressed) Log::error("The control of lesson text " + std::to_string(messageId) + " has gone");
+    if (!*isPressed) Log::error("The control of lesson text " + std::to_string(message.number) + " has gone");
     HideDetailMessage();
 }
 
@@ -314,13 +311,13 @@ static auto& pressOf(UIButton& button) { return *button.onClick; }
 static auto& pressOf(UIToggle& toggle) { return *toggle.onChange; }
 
 template<class Control>
-Task UITutorSystem::ShowMessageWithTarget(int messageId, Ref<Control> target, bool miniForm, bool showOnLeft)
+Task UITutorSystem::ShowMessageWithTarget(TextName<> message, Ref<Control> target, bool miniForm, bool showOnLeft)
 {
     if (!target) {
-        Log::error("Lesson text " + std::to_string(messageId) + " has no control to point at");
+        Log::error("Lesson text " + std::to_string(message.number) + " has no control to point at");
         co_return;
     }
-    ShowMessage(UIRect::of(target->object()), messageId, miniForm, showOnLeft);
+    ShowMessage(UIRect::of(target->object()), message, miniForm, showOnLeft);
     const auto isPressed = std::make_shared<bool>(false);
     Control* copy;
     if constexpr (std::same_as<Control, UIButton>)
@@ -328,28 +325,28 @@ Task UITutorSystem::ShowMessageWithTarget(int messageId, Ref<Control> target, bo
     else
         copy = &DuplicateTargetUIToggle(*target, true);
     pressOf(*copy).add([isPressed](auto...) { *isPressed = true; });
-    co_await WaitForPress(messageId, copy, isPressed);
+    co_await WaitForPress(message, copy, isPressed);
 }
 
-Task UITutorSystem::ShowBlockMessageWithTargetButton(int messageId, Ref<UIButton> targetButton, bool miniForm,
+Task UITutorSystem::ShowBlockMessageWithTargetButton(TextName<> message, Ref<UIButton> targetButton, bool miniForm,
                                                      bool showOnLeft)
 {
-    return ShowMessageWithTarget(messageId, std::move(targetButton), miniForm, showOnLeft);
+    return ShowMessageWithTarget(message, std::move(targetButton), miniForm, showOnLeft);
 }
 
-Task UITutorSystem::ShowBlockMessageWithTargetToggle(int messageId, Ref<UIToggle> targetToggle, bool miniForm,
+Task UITutorSystem::ShowBlockMessageWithTargetToggle(TextName<> message, Ref<UIToggle> targetToggle, bool miniForm,
                                                      bool showOnLeft)
 {
-    return ShowMessageWithTarget(messageId, std::move(targetToggle), miniForm, showOnLeft);
+    return ShowMessageWithTarget(message, std::move(targetToggle), miniForm, showOnLeft);
 }
 
 // Without a control to point at, touches count only after half a second, so that fast players see who speaks.
-Task UITutorSystem::ShowPureBlockMessage(int messageId, Ref<UIRect> fxLocation, bool miniForm, bool showOnLeft)
+Task UITutorSystem::ShowPureBlockMessage(TextName<> message, Ref<UIRect> fxLocation, bool miniForm, bool showOnLeft)
 {
     constexpr double TIME_TO_SEE = 0.5;
     m_BGButton->setInteractable(false);
     EnableBGButton();
-    ShowMessage(fxLocation.get(), messageId, miniForm, showOnLeft);
+    ShowMessage(fxLocation.get(), message, miniForm, showOnLeft);
     Ref<SceneObject> copy;
     if (!fxLocation) {
         co_await seconds(TIME_TO_SEE);

@@ -3,6 +3,7 @@
 #include "engine/math/rectangle.h"
 #include "engine/object/component.h"
 #include "engine/object/static.h"
+#include "game/core/text/say.h"
 
 #include <memory>
 
@@ -20,7 +21,7 @@ class UIToggle;
 // explains it. The bright control is a live copy that lies exactly over the real one. A press on it presses the real
 // one; nothing else can be pressed. Classes that give lessons derive from this:
 //
-//     co_await ShowBlockMessageWithTargetButton(GO_TO_TEAM, m_PartyPanelButton, true);
+//     co_await ShowBlockMessageWithTargetButton(GuiTutorText::TO_THE_TEAM, m_PartyPanelButton, true);
 //
 // A message ends by itself when its control is missing or disappears, so that no player is stuck.
 class UITutorSystem : public Component {
@@ -42,10 +43,10 @@ public:
     void EnableBGButton();
     void DisableBGButton();
     void BGButtonClicked() { m_BGClicked = true; }
-    void ShowDetailMessage(const UIRect* targetObject, int tutorTextId);
+    void ShowDetailMessage(const UIRect* targetObject, TextName<> message);
     void ShowDetailMessage(const UIRect* targetObject, const std::string& text);
     // Beside the control, on the side with more room. `showOnLeft` only counts without canvasResolution.
-    void ShowMiniDetailMessage(const UIRect* targetObject, int tutorTextId, bool showOnLeft = false);
+    void ShowMiniDetailMessage(const UIRect* targetObject, TextName<> message, bool showOnLeft = false);
     void HideDetailMessage();
     UIRect& DuplicateTargetUI(UIRect& target); // a copy that can't be pressed
     // With `attachEvent` a press first raises the event of the real control, then calls those who listen to the copy.
@@ -53,11 +54,11 @@ public:
     UIToggle& DuplicateTargetUIToggle(UIToggle& target, bool attachEvent);
 
     // ---- these end when the player has answered. `miniForm` shows a hint beside the control instead of a speaker.
-    Task ShowPureBlockMessage(int messageId, Ref<UIRect> fxLocation = {}, bool miniForm = false,
+    Task ShowPureBlockMessage(TextName<> message, Ref<UIRect> fxLocation = {}, bool miniForm = false,
                               bool showOnLeft = false);
-    Task ShowBlockMessageWithTargetButton(int messageId, Ref<UIButton> targetButton, bool miniForm = false,
+    Task ShowBlockMessageWithTargetButton(TextName<> message, Ref<UIButton> targetButton, bool miniForm = false,
                                           bool showOnLeft = false);
-    Task ShowBlockMessageWithTargetToggle(int messageId, Ref<UIToggle> targetToggle, bool miniForm = false,
+    Task ShowBlockMessageWithTargetToggle(TextName<> message, Ref<UIToggle> targetToggle, bool miniForm = false,
                                           bool showOnLeft = false);
 
 protected:
@@ -86,10 +87,10 @@ private:
     SceneObject& MakeCopy(UIRect& target, bool isPressable, const UIRect* pointerTemplate = nullptr);
     void FollowTargets();
     void PlaceWalls(const Rectangle& window);
-    void ShowMessage(const UIRect* target, int messageId, bool miniForm, bool showOnLeft);
-    Task WaitForPress(int messageId, Ref<UIControl> copy, std::shared_ptr<bool> isPressed);
+    void ShowMessage(const UIRect* target, TextName<> message, bool miniForm, bool showOnLeft);
+    Task WaitForPress(TextName<> message, Ref<UIControl> copy, std::shared_ptr<bool> isPressed);
     template<class Control>
-    Task ShowMessageWithTarget(int messageId, Ref<Control> target, bool miniForm, bool showOnLeft);
+    Task ShowMessageWithTarget(TextName<> message, Ref<Control> target, bool miniForm, bool showOnLeft);
 
     bool m_IsTeaching = false;
     bool m_BGClicked = false;
