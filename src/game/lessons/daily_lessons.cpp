@@ -2,6 +2,7 @@
 #include "game/events/ui_seven_days_event_panel.h"
 #include "game/lessons/lesson_words.h"
 #include "game/missions/ui_daily_mission_slot.h"
+#include "game/social/friend_rows.h"
 #include "game/story/ui_stage_btn.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -14,8 +15,7 @@ namespace {
 using Lessons = UITutorMainScene;
 
 const std::string PAGES = "Screens/MissionPanel/Missions/Body/", TABS = PAGES + "Tabs",
-                  TODAY = PAGES + "Today/List/Lines", CHAINS = PAGES + "Chains/List/Lines",
-                  STORY = "Screens/StagePanel/Story/Chapter";
+                  TODAY = PAGES + "Today/List/Lines", CHAINS = PAGES + "Chains/List/Lines";
 
 const UIDailyMissionSlot* missionOf(const SceneObject& entry) { return entry.get<UIDailyMissionSlot>(); }
 bool isDone(const Lessons&, SceneObject& entry) { return missionOf(entry) && missionOf(entry)->canGet(); }
@@ -38,7 +38,7 @@ bool canBeSwept(const Lessons& lessons, SceneObject& entry)
     if (!stage || !stage->stageInfo()) return false;
     const auto history = account().GetStageHistory(stage->stageInfo()->stageId);
     if (stage->isAllowToPlay() && history && history->StarCount() == 3) return true;
-    const std::vector<UIStageBtn*> all = lessons.at(STORY)->getBelow<UIStageBtn>(false);
+    const std::vector<UIStageBtn*> all = lessons.at(CHAPTER)->getBelow<UIStageBtn>(false);
     return all.front() == stage;
 }
 
@@ -46,15 +46,19 @@ bool isOnToday(const Lessons& lessons)
 {
     return lessons.get<TabBar>(TABS).OpenTab() == int(DAILY_MISSION_PANEL_TYPE::Daily);
 }
-// To the missions of the day.
-std::vector<LessonStep> toToday(TextName<> text)
+const LessonStep OPEN_TODAY = pressTab(Says::DAILY_MISSIONS, TABS, int(DAILY_MISSION_PANEL_TYPE::Daily));
+const LessonSteps GO_TO_MISSIONS = {press(Says::MISSIONS, MISSIONS), ready("MissionPanel")},
+                  GO_TO_TODAY = {GO_TO_MISSIONS, jumpIf(isOnToday, "today"), OPEN_TODAY, place("today")};
+// The reward of a main mission, if there is one that fits.
+LessonSteps claimMain(LessonStep::Search mission)
 {
-    return {tell(text),
-            press(Says::MISSIONS, MISSIONS),
-            ready("MissionPanel"),
-            jumpIf(isOnToday, "today"),
-            pressTab(Says::DAILY_MISSIONS, TABS, 0),
-            place("today")};
+    return {
+        GO_TO_MISSIONS,
+        pressTab(Says::MAIN_MISSIONS, TABS, int(DAILY_MISSION_PANEL_TYPE::Main)),
+        find(CHAINS, mission).orGoTo("none"),
+        pressFound(Says::TAKE_IT_ALONG).in("Take"),
+        place("none"),
+    };
 }
 
 template<int LEVEL>
@@ -73,9 +77,14 @@ HubLesson eventCenter(std::string name, TextName<> text, TutorFlag lesson)
         lessons.at("EventCenter")->send("setPageType", LEVEL_GIFTS);
     };
     return {std::move(name),
-            {run(restrict).beside("EventCenter"), press(text, HOME + "Events/EventCenter").aloud(),
-             await([](const Lessons& lessons) { return !isCentreClosed(lessons); }), letHimUntil(isCentreClosed),
-             jumpIf(isGiftOpen<LEVEL>, "end"), learnt(lesson)},
+            {
+                run(restrict).beside("EventCenter"), // without which the lesson is not due
+                press(text, HOME + "Events/EventCenter").aloud(),
+                await([](const Lessons& lessons) { return !isCentreClosed(lessons); }),
+                letHimUntil(isCentreClosed),
+                jumpIf(isGiftOpen<LEVEL>, "end"),
+                learnt(lesson),
+            },
             HubLesson::DIRECTOR};
 }
 bool isGiftOfToday(const Lessons&, SceneObject& entry)
@@ -83,7 +92,6 @@ bool isGiftOfToday(const Lessons&, SceneObject& entry)
     const SceneObject* take = entry.findChild("Take");
     return take && take->isActive();
 }
-const std::string EGGS = "Screens/DrawEggPanel/Eggs/";
 
 // No further level opens anything.
 bool isAllOpen(const Lessons& lessons)
@@ -99,59 +107,114 @@ std::vector<HubLesson> dailyLessons()
         eventCenter<6>("TutorEventCenter", Says::LEVEL_6_PRESENT, EVENT_CENTER_TUTOR),
         eventCenter<12>("TutorEventCenterPart2", Says::LEVEL_12_PRESENT, EVENT_CENTER_TUTOR_PART2),
         {"TutorDailyMissionPart1",
-         {jumpIf(isAllOpen, "levels"), tell(Says::LEVELS_OPEN_DOORS), press(Says::NEXT_DOOR, HOME + "Battles/Unlock"),
-          await(isLevelPopupShown), run([](Lessons& lessons) { lessons.NoteNextUnlock(); }), place("levels"),
-          tell(Says::LET_IT_CATCH_UP), press(Says::STRAIGHT_TO_IT, LEADER), ready("TarvexPanel"),
-          pressTab(Says::STRONGER_STILL, "Screens/TarvexPanel/Machine/Side/Tabs", 1),
-          press(Says::STRONGER_STILL, "Screens/TarvexPanel/Machine/Side/Level/Pay/Top"),
-          mark(DAILY_MISSION_TUTOR1_PART1), back()},
+         {
+             jumpIf(isAllOpen, "levels"),
+             tell(Says::LEVELS_OPEN_DOORS),
+             press(Says::NEXT_DOOR, HOME + "Battles/Unlock"),
+             await(isLevelPopupShown),
+             run([](Lessons& lessons) { lessons.NoteNextUnlock(); }),
+             place("levels"),
+             tell(Says::LET_IT_CATCH_UP),
+             GO_TO_LEADER,
+             levelUp(ALL_LEVELS),
+             mark(DAILY_MISSION_TUTOR1_PART1),
+             back(),
+         },
          HubLesson::DIRECTOR},
         {"TutorDailyMissionPart2",
-         {tell(Says::COLLECT_YOUR_PAY), press(Says::MISSIONS, MISSIONS), ready("MissionPanel"),
-          pressTab(Says::MAIN_MISSIONS, TABS, 1), find(CHAINS, isDone).orGoTo("none"),
-          pressFound(Says::TAKE_IT_ALONG).in("Take"), place("none"), mark(DAILY_MISSION_TUTOR1_PART2),
-          pressTab(Says::DAILY_MISSIONS, TABS, 0), tell(Says::DAILY_MISSIONS_OPEN_BOXES)}},
+         {
+             tell(Says::COLLECT_YOUR_PAY),
+             claimMain(isDone),
+             mark(DAILY_MISSION_TUTOR1_PART2),
+             OPEN_TODAY,
+             tell(Says::DAILY_MISSIONS_OPEN_BOXES),
+         }},
         {"TutorMainMission2Pilot",
-         {tell(Says::TWO_PILOTS_ABOARD), press(Says::MISSIONS, MISSIONS), ready("MissionPanel"),
-          pressTab(Says::MAIN_MISSIONS, TABS, 1), find(CHAINS, isForPilots).orGoTo("none"),
-          pressFound(Says::TAKE_IT_ALONG).in("Take"), place("none"), mark(MAIN_MISSION_2PILOT_TUTOR)}},
+         {tell(Says::TWO_PILOTS_ABOARD), claimMain(isForPilots), mark(MAIN_MISSION_2PILOT_TUTOR)}},
         {"TutorSweep",
-         toToday(Says::SWEEP_WHAT_YOU_KNOW) +
-             std::vector{find(TODAY, isForNights<false>).orGoTo("none"), pressFound(Says::GO_AND_DO_IT).in("Go"),
-                         ready("StagePanel"), pause(0.5), find(STORY, canBeSwept).whereItIs().orGoTo("none"),
-                         pressFound(Says::THIS_STAGE), ready("StageReadyPanel"), pause(0.5),
-                         press(Says::SWEEP_ONCE, "Screens/StageReadyPanel/Ready/Go/Sweep/Once"), place("none"),
-                         mark(SWEEP_TUTOR)}},
-        {"TutorSweepPart2", toToday(Says::MISSION_DONE) + std::vector{find(TODAY, isForNights<true>).orGoTo("none"),
-                                                                      pressFound(Says::TAKE_IT_ALONG).in("Take"),
-                                                                      place("none"), mark(SWEEP_TUTOR_PART2)}},
+         {
+             tell(Says::SWEEP_WHAT_YOU_KNOW),
+             GO_TO_TODAY,
+             find(TODAY, isForNights<false>).orGoTo("none"),
+             pressFound(Says::GO_AND_DO_IT).in("Go"),
+             ready("StagePanel"),
+             pause(0.5),
+             find(CHAPTER, canBeSwept).whereItIs().orGoTo("none"),
+             pressFound(Says::THIS_STAGE),
+             ready("StageReadyPanel"),
+             pause(0.5),
+             press(Says::SWEEP_ONCE, STAGE + "Sweep/Once"),
+             place("none"),
+             mark(SWEEP_TUTOR),
+         }},
+        {"TutorSweepPart2",
+         {
+             tell(Says::MISSION_DONE),
+             GO_TO_TODAY,
+             find(TODAY, isForNights<true>).orGoTo("none"),
+             pressFound(Says::TAKE_IT_ALONG).in("Take"),
+             place("none"),
+             mark(SWEEP_TUTOR_PART2),
+         }},
         {"TutorGuild",
-         {tell(Says::GUILDS_TAKE_TURNS), press(Says::GUILD, HOME + "Bar/Guild"), ready("GuildPanel"),
-          tell(Says::JOIN_OR_FOUND_ONE), mark(GUILD_TUTOR)}},
+         {
+             tell(Says::GUILDS_TAKE_TURNS),
+             press(Says::GUILD, HOME + "Bar/Guild"),
+             ready("GuildPanel"),
+             tell(Says::JOIN_OR_FOUND_ONE),
+             mark(GUILD_TUTOR),
+         }},
         {"TutorDailySignin",
-         {press(Says::CHECK_IN_EVERY_DAY, HOME + "Events/SignIn").aloud(), ready("LoginBonusPanel"), pause(0.5),
-          find("Screens/LoginBonusPanel/Calendar/List/Month", isGiftOfToday).whereItIs().orGoTo("none"),
-          pressFound(Says::TODAYS_GIFT).in("Take"), place("none"), mark(DAILY_SIGNIN_TUTOR), back()},
+         {
+             press(Says::CHECK_IN_EVERY_DAY, HOME + "Events/SignIn").aloud(),
+             ready("LoginBonusPanel"),
+             pause(0.5),
+             find("Screens/LoginBonusPanel/Calendar/List/Month", isGiftOfToday).whereItIs().orGoTo("none"),
+             pressFound(Says::TODAYS_GIFT).in("Take"),
+             place("none"),
+             mark(DAILY_SIGNIN_TUTOR),
+             back(),
+         },
          HubLesson::DIRECTOR},
         {"TutorSevenDay",
-         {tell(Says::SEVEN_DAYS_OF_PRESENTS), run([](Lessons& lessons) {
-              lessons.get<UISevenDaysEventPanel>("Screens/SevenDayPanel/Week").SetDefaultDay(2);
-          }),
-          press(Says::SEVEN_DAYS, HOME + "Events/SevenDays"), ready("SevenDayPanel"), mark(SEVEN_DAY_TUTOR)}},
+         {
+             tell(Says::SEVEN_DAYS_OF_PRESENTS),
+             run([](Lessons& lessons) {
+                 lessons.get<UISevenDaysEventPanel>("Screens/SevenDayPanel/Week").SetDefaultDay(2);
+             }),
+             press(Says::SEVEN_DAYS, HOME + "Events/SevenDays"),
+             ready("SevenDayPanel"),
+             mark(SEVEN_DAY_TUTOR),
+         }},
         {"TutorRedDot",
-         {tell(Says::RED_DOTS_MEAN_GOOD_THINGS), press(Says::THERE_IS_THE_DOT, HOME + "Bar/Eggs"),
-          ready("DrawEggPanel"),
-          jumpIf([](const Lessons& lessons) { return lessons.IsActive(EGGS + "Cash/Sub"); }, "one"),
-          press(Says::TAP_STALL_EGGS, EGGS + "Cash/Big"), place("one"),
-          press(Says::OPEN_STALL_EGG, EGGS + "Cash/Sub/One"),
-          await([](const Lessons& lessons) { return lessons.IsActive(EGGS + "View"); }), mark(RED_DOT_TUTOR),
-          letHimUntil([](const Lessons& lessons) { return !lessons.IsActive(EGGS + "View"); }),
-          tell(Says::FIND_DOTS_YOURSELF)}},
+         {
+             tell(Says::RED_DOTS_MEAN_GOOD_THINGS),
+             press(Says::THERE_IS_THE_DOT, HOME + "Bar/Eggs"),
+             ready("DrawEggPanel"),
+             jumpIf([](const Lessons& lessons) { return lessons.IsActive(EGGS + "Cash/Sub"); }, "one"),
+             press(Says::TAP_STALL_EGGS, EGGS + "Cash/Big"),
+             place("one"),
+             press(Says::OPEN_STALL_EGG, EGGS + "Cash/Sub/One"),
+             await(areEggsShown),
+             mark(RED_DOT_TUTOR),
+             letHimUntil(areEggsSeen),
+             tell(Says::FIND_DOTS_YOURSELF),
+         }},
         {"TutorAddFriend",
-         {tell(Says::TIME_FOR_COMPANY), press(Says::FRIENDS, HOME + "Bar/Friends"), ready("FriendPanel"),
-          pressTab(Says::PEOPLE_LIKE_YOU, "Screens/FriendPanel/Friends/Body/Tabs", 1), mark(ADD_FRIEND_TUTOR)}},
+         {
+             tell(Says::TIME_FOR_COMPANY),
+             press(Says::FRIENDS, HOME + "Bar/Friends"),
+             ready("FriendPanel"),
+             pressTab(Says::PEOPLE_LIKE_YOU, "Screens/FriendPanel/Friends/Body/Tabs",
+                      int(FriendPageType::RecommandFriendList)),
+             mark(ADD_FRIEND_TUTOR),
+         }},
         {"TutorMail",
-         {tell(Says::LETTERS_FOR_YOU), press(Says::READ_MAIL, HOME + "Bar/Mail"), ready("MailPanel"),
-          mark(MAIL_TUTOR)}},
+         {
+             tell(Says::LETTERS_FOR_YOU),
+             press(Says::READ_MAIL, HOME + "Bar/Mail"),
+             ready("MailPanel"),
+             mark(MAIL_TUTOR),
+         }},
     };
 }

@@ -1,13 +1,5 @@
 #include "game/lessons/hub_lesson.h"
 
-#include "game/lessons/lesson_words.h"
-
-std::vector<LessonStep> operator+(std::vector<LessonStep> some, const std::vector<LessonStep>& more)
-{
-    some.insert(some.end(), more.begin(), more.end());
-    return some;
-}
-
 const std::vector<HubLesson>& HubLesson::all()
 {
     static const std::vector<HubLesson> lessons = [] {

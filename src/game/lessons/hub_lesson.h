@@ -11,8 +11,13 @@ class UITutorMainScene;
 // A lesson of the hub as a list of steps, read from top to bottom:
 //
 //     {"TutorGuild",
-//      {tell(Says::GUILDS_TAKE_TURNS), press(Says::GUILD, HOME + "Bar/Guild"), ready("GuildPanel"),
-//       tell(Says::JOIN_OR_FOUND_ONE), mark(GUILD_TUTOR)}},
+//      {
+//          tell(Says::GUILDS_TAKE_TURNS),
+//          press(Says::GUILD, HOME + "Bar/Guild"),
+//          ready("GuildPanel"),
+//          tell(Says::JOIN_OR_FOUND_ONE),
+//          mark(GUILD_TUTOR),
+//      }},
 //
 // Controls are paths below /Hub, screens names below /Hub/Screens; a lesson of which something is not there yet is
 // never due. Steps that need a control wait until it can be pressed.
@@ -79,9 +84,19 @@ private:
     }
 };
 
+// Steps in a row. A part of it is one step, or several that have a name together.
+struct LessonSteps : std::vector<LessonStep> {
+    LessonSteps() = default;
+    LessonSteps(LessonStep one) { push_back(std::move(one)); }
+    LessonSteps(std::initializer_list<LessonSteps> parts)
+    {
+        for (const LessonSteps& part : parts) insert(end(), part.begin(), part.end());
+    }
+};
+
 struct HubLesson {
     std::string name;
-    std::vector<LessonStep> steps;
+    LessonSteps steps;
     std::string next{};                // a lesson that follows, or DIRECTOR, which chooses it; empty: none
     bool goesOn = false;               // the next one begins where this one ends, not at home
     std::string begins = "IndexPanel"; // the screen on which it waits for its beginning

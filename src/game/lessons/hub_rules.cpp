@@ -32,7 +32,7 @@ int level() { return player().Level; }
 struct Road {
     bool isFirstFightWon = false, isStoryBegun = false, isFortressLost = false, isSweepReady = false;
     int stars = 0;
-    std::set<int> won; // by day and by night
+    std::set<int> won; // 10103 is 1-3 by day, 20103 the same by night
 
     Road();
     bool has(int stage) const { return won.contains(stage); }

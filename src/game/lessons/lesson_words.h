@@ -3,6 +3,7 @@
 #include "game/lessons/hub_lesson.h"
 #include "game/lessons/speakers.h"
 #include "game/lessons/ui_tutor_main_scene.h"
+#include "game/roster/ui_upgrade_panel.h"
 
 // The words in which lessons are written.
 
@@ -28,6 +29,8 @@ inline LessonStep find(std::string list, LessonStep::Search search)
 {
     return {.what = LessonStep::Do::FIND, .at = std::move(list), .search = search};
 }
+inline bool isAnything(const UITutorMainScene&, SceneObject&) { return true; }
+inline LessonStep findFirst(std::string list) { return find(std::move(list), isAnything).first().whereItIs(); }
 inline LessonStep mark(TutorFlag lesson) { return {.what = LessonStep::Do::MARK, .number = lesson}; }
 inline LessonStep learnt(TutorFlag lesson) { return {.what = LessonStep::Do::LEARNT, .number = lesson}; }
 inline LessonStep hide(std::string part) { return {.what = LessonStep::Do::HIDE, .at = std::move(part)}; }
@@ -46,14 +49,39 @@ inline LessonStep jump(std::string place)
 }
 inline LessonStep place(std::string name) { return {.what = LessonStep::Do::PLACE, .place = std::move(name)}; }
 
-inline bool isAnything(const UITutorMainScene&, SceneObject&) { return true; }
-
 // ---- where things are
 inline const std::string HOME = "Screens/IndexPanel/Home/";
 inline const std::string LAUNCH = HOME + "Launch", MODES = HOME + "Modes", TEAM = HOME + "Team",
                          LEADER = HOME + "PlateLeader", MACHINES = HOME + "Bar/Units", PILOTS = HOME + "Bar/Pilots",
                          MISSIONS = HOME + "Bar/Missions";
-inline const std::string CARDS = "Screens/SearchPanel/Page/Row/Cards/";
+inline const std::string STORY = "Screens/StagePanel/Story/", CHAPTER = STORY + "Chapter",
+                         STAGE = "Screens/StageReadyPanel/Ready/Go/", EGGS = "Screens/DrawEggPanel/Eggs/",
+                         MACHINE = "Screens/TarvexPanel/Machine", IMPROVE = MACHINE + "/Side/",
+                         ONE_LEVEL = IMPROVE + "Level/Pay/Up", ALL_LEVELS = IMPROVE + "Level/Pay/Top";
+
+inline bool areEggsShown(const UITutorMainScene& lessons) { return lessons.IsActive(EGGS + "View"); }
+inline bool areEggsSeen(const UITutorMainScene& lessons) { return !areEggsShown(lessons); }
 
 // ---- what several of them do
-std::vector<LessonStep> operator+(std::vector<LessonStep> some, const std::vector<LessonStep>& more);
+
+inline LessonSteps goToTeam(TextName<> text) { return {press(text, TEAM), ready("PartyPanel"), pause(0.5)}; }
+// To a kind of fight that has no button of its own on the home screen.
+inline LessonSteps goToOtherBattle(TextName<> text, const std::string& card, std::string screen)
+{
+    return {
+        press(Says::OTHER_BATTLES, MODES),
+        ready("SearchPanel"),
+        press(text, "Screens/SearchPanel/Page/Row/Cards/" + card),
+        ready(std::move(screen)),
+    };
+}
+// To the machine that stands on the home screen.
+inline const LessonSteps GO_TO_LEADER = {press(Says::STRAIGHT_TO_IT, LEADER), ready("TarvexPanel")};
+// In the screen of a machine, ONE_LEVEL or ALL_LEVELS that can be paid.
+inline LessonSteps levelUp(const std::string& button)
+{
+    return {
+        pressTab(Says::STRONGER_STILL, IMPROVE + "Tabs", UIUpgradePanel::LEVEL_UP),
+        press(Says::STRONGER_STILL, button),
+    };
+}
