@@ -396,3 +396,33 @@ TEST_F(Strength, NoHabitOfACaptainIsInVain)
             EXPECT_TRUE(isFelt) << captain->shipCaptainInfoId << " with star " << star;
         }
 }
+
+// Whatever his machine, and whomever it meets.
+TEST_F(Strength, EachLevelOfAPilotsSkillIsFelt)
+{
+    auto& machine = *player(1003, {0, 0, 0}).get<CharAttribCPN>();
+    for (const Ref<PilotInfo>& pilot : StaticResManager::GetInfoList<PilotInfo>())
+        for (size_t slot = 0; slot < pilot->passiveSkillInfo.size(); ++slot) {
+            const PilotPassiveSkillInfo& skill = *pilot->passiveSkillInfo[slot];
+            if (skill.passiveSkillInfo[0].targetType != PilotPassiveSkillInfo::TargetType::CHAR_ALL) continue;
+            const auto strengthAt = [&](int level) {
+                machine.charPilotInfo = std::make_shared<NetPilotInfo>();
+                machine.charPilotInfo->PilotInfoId = pilot->pilotInfoId;
+                int NetPilotInfo::*const LEVELS[] = {&NetPilotInfo::SkillLevel1, &NetPilotInfo::SkillLevel2,
+                                                     &NetPilotInfo::SkillLevel3, &NetPilotInfo::SkillLevel4};
+                (*machine.charPilotInfo).*LEVELS[slot] = level;
+                machine.setBaseAttribOutdate();
+                machine.setModifierVectorOutdate();
+                machine.setCurSp(0);
+                machine.absorbSpByHit();
+                std::vector<int> rest{machine.CurSp()};
+                using enum UnitAttribModifierEnum;
+                for (auto modifier :
+                     {EVADE_ADD, DP_REGEN_ADD, DP_REGEN_GAIN, HP_REGEN_ADD, SP_COST_DOWN, FREE_SP_CHANCE})
+                    rest.push_back(machine.getModifier(modifier));
+                return std::pair(machine.CurAttrib(), rest);
+            };
+            for (int level = 1; level <= GameConfig::GetPilotSkillMaxLevel(TarvexRareEnum(pilot->rare)); ++level)
+                EXPECT_NE(strengthAt(level), strengthAt(level - 1)) << skill.DisplayName() << " " << level;
+        }
+}
