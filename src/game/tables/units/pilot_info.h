@@ -53,7 +53,7 @@ public:
         EffectParaType effectParaType = EffectParaType::PLAIN;
         int effectPara = 0; // for each level of the skill
 
-        // One line for the player: "All Tarvex: HP+15%".
+        // One line for the player: "Their Tarvex: HP +15%".
         std::string GetEffectDesc(int level) const;
         // False when the effect is meant for other enemies.
         bool IsEnemyMatch(int charInfoId, DamageElementType element, int seriesIndex, int enemyType) const;
