@@ -157,14 +157,18 @@ TEST_F(SeasonPages, StarsAreCountedAndPaidByMail)
     enterOnline();
     open(UnitStarEventPanel);
     savePicture("stars");
-    const int left = int(state().UnitStarRewardRecordList.size());
-    EXPECT_EQ(left, 4);
     Account& known = *server.realm.account(::player().Id);
     const size_t mails = known.rows("PlayerMailInfo").size();
     for (const auto& [id, row] : std::map(known.rows("PlayerUnitInfo"))) known.row("PlayerUnitInfo", id).set("Star", 5);
     for (int again = 0; again < 2; ++again) open(UnitStarEventPanel);
     EXPECT_GT(known.rows("PlayerMailInfo").size(), mails);
-    for (const UnitStarRewardRecord& record : state().UnitStarRewardRecordList) EXPECT_LE(record.RewardedCount, 3);
+    for (size_t place = 0; place < state().UnitStarRewardData->Settings.size(); ++place) {
+        const UnitStarRewardSettingData& goal = state().UnitStarRewardData->Settings[place];
+        const int units = account().unitGroup.CountIf([&](const NetUnitInfo& unit) { return goal.Counts(unit); });
+        EXPECT_EQ(state().UnitStarRewardRecordList.at(place).RewardedCount,
+                  units >= goal.ReqQty ? goal.MaxRewardQty : 0)
+            << "what is reached leaves nothing open";
+    }
 }
 
 TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
