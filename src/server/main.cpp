@@ -51,6 +51,7 @@ public:
 private:
     void answer()
     {
+        if (comesFromWebPage(m_Request)) return tell({.status = 403});
         m_Server.answer(std::string(m_Request.target()), m_Request.body(),
                         [self = shared_from_this()](GameServer::Answer answer) { self->tell(std::move(answer)); });
     }

@@ -13,3 +13,11 @@ inline boost::asio::awaitable<boost::asio::ip::tcp::socket> nextVisitor(boost::a
         co_await pause.async_wait(use_awaitable);
     }
 }
+
+// Any web page can send requests to the machine of its reader. Browsers say so in these fields, which the game never
+// sends; "none" means that the reader has typed the address himself.
+inline bool comesFromWebPage(const auto& request)
+{
+    const auto site = request["Sec-Fetch-Site"];
+    return !request["Origin"].empty() || (!site.empty() && site != "none");
+}

@@ -28,6 +28,7 @@ public:
             boost::beast::flat_buffer head;
             http::request<http::string_body> request;
             co_await http::async_read(m_Stream.next_layer(), head, request, asio::use_awaitable);
+            if (comesFromWebPage(request)) throw boost::system::system_error(asio::error::access_denied);
             co_await m_Stream.async_accept(request, asio::use_awaitable);
             LinePair pair;
             m_Line = std::move(pair.game);
@@ -38,7 +39,7 @@ public:
                 co_await m_Stream.async_read(buffer, asio::use_awaitable);
                 if (m_Line) m_Line->send(std::move(message));
             }
-        } catch (const boost::system::system_error&) { // disconnected
+        } catch (const boost::system::system_error&) { // disconnected, or not let in
         }
         m_Line.reset();
         m_IsOver = true;

@@ -6,6 +6,7 @@
 
 #include <boost/asio.hpp>
 #include <filesystem>
+#include <poll.h>
 #include <sys/resource.h>
 #include <thread>
 
@@ -127,17 +128,25 @@ TEST_F(ThroughSockets, ACrowdAtTheDoorLocksNobodyOut)
     EXPECT_TRUE(comesTrue([this] { return room->Connected; }));
 }
 
-TEST(WebDoor, SendsAwayWhoDoesNotListen)
+TEST(WebDoor, SendsAwayWebPagesAndWhoDoesNotListen)
 {
     using namespace boost::asio;
     std::unique_ptr<Line> line;
     WebDoor door(0, [&](std::unique_ptr<Line> visitor, auto&) { line = std::move(visitor); });
     io_context io;
-    ip::tcp::socket visitor(io);
-    visitor.connect({ip::address_v4::loopback(), uint16_t(door.port())});
-    write(visitor,
-          buffer(std::string("GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
-                             "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n")));
+    const auto come = [&](const std::string& fields) {
+        ip::tcp::socket visitor(io);
+        visitor.connect({ip::address_v4::loopback(), uint16_t(door.port())});
+        write(visitor, buffer("GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                              "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n" +
+                              fields + "\r\n"));
+        return visitor;
+    };
+    ip::tcp::socket page = come("Origin: http://anywhere.example\r\n");
+    for (pollfd closed{page.native_handle(), POLLIN, 0}; poll(&closed, 1, 1) == 0;) door.poll();
+    EXPECT_FALSE(line);
+
+    const ip::tcp::socket visitor = come("");
     while (!line) door.poll();
     int megabytes = 0;
     for (; megabytes < 100 && line->poll().isOpen; ++megabytes) {
