@@ -70,11 +70,13 @@ static std::vector<TeamPage::Group> bonusOf(EventBfTarvexPanelType type)
     }
 }
 
+namespace {
 struct Fight {
     std::optional<SavedTeamType> team; // saved on this device
     SelectShipType ship;
     SelectGridPanelType kind = SelectGridPanelType::EventBattle;
 };
+}
 static const Fight& fightOf(EventBfTarvexPanelType type)
 {
     static constexpr Fight FIGHTS[] = {
