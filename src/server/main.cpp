@@ -7,6 +7,7 @@
 #include "engine/scene/content.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
+#include "engine/text/format.h"
 #include "engine/time/clocks.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
@@ -119,18 +120,56 @@ std::unique_ptr<TalkDoor> openTalk(int port)
 }
 }
 
+// Whether something else than our servers answers there.
+static bool isAnotherProgram(const tcp::endpoint& door)
+{
+    asio::io_context loop;
+    http::response<http::string_body> answer;
+    bool hasAnswered = false;
+    const auto ask = [&]() -> asio::awaitable<void> {
+        boost::beast::tcp_stream stream(loop);
+        boost::beast::flat_buffer buffer;
+        const http::request<http::empty_body> question(http::verb::get, "/rooms", 11);
+        stream.expires_after(std::chrono::seconds(2));
+        co_await stream.async_connect(door, asio::use_awaitable);
+        co_await http::async_write(stream, question, asio::use_awaitable);
+        co_await http::async_read(stream, buffer, answer, asio::use_awaitable);
+        hasAnswered = true;
+    };
+    asio::co_spawn(loop, ask, [](const std::exception_ptr&) {}); // without an answer nobody knows
+    loop.run();
+    return hasAnswered && answer.body() != GameServer::DONE;
+}
+
 // If other servers have the port, waits until they end and takes over. Until then a second game plays on those.
 static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::function<void()>& tellAddress)
 {
+    const tcp::endpoint place(asio::ip::address_v4::loopback(), port);
     for (bool isTold = false;; std::this_thread::sleep_for(std::chrono::milliseconds(100))) try {
-            return {loop, {asio::ip::address_v4::loopback(), port}};
+            return {loop, place};
         } catch (const boost::system::system_error& error) {
             if (error.code() != asio::error::address_in_use) throw;
             if (std::exchange(isTold, true)) continue;
+            if (isAnotherProgram(place))
+                throw std::runtime_error(
+                    format("Another program uses the port {0}. Close it, or begin a new world at another port: "
+                           "./play --set frontend_host=127.0.0.1:{1}",
+                           port, port + 1));
             Log::warning(
                 "The servers of another game are open: this one plays there, with the prices that they began with");
             tellAddress();
         }
+}
+
+// Games are told where the rooms are, so any port will do when another program has the usual ones.
+static std::unique_ptr<RoomDoors> openRooms(RoomServer& rooms, int controlPort, int actionPort)
+{
+    try {
+        return std::make_unique<RoomDoors>(rooms, controlPort, actionPort);
+    } catch (const boost::system::system_error& error) {
+        if (error.code() != asio::error::address_in_use) throw;
+        return std::make_unique<RoomDoors>(rooms, 0, 0);
+    }
 }
 
 // Servers in different networks, such as those of containers, can all have the port. They would overwrite each other's
@@ -198,12 +237,13 @@ static void serve(int argc, char** argv)
 
     asio::co_spawn(loop, open(door, server), asio::detached);
     server.answer("/rooms?" + settings().text("rooms", ""));
-    RoomDoors rooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)),
-                    int(settings().number("room_action_port", server.realm.roomActionPort)));
-    server.realm.roomPort = rooms.controlPort();
-    server.realm.roomActionPort = rooms.actionPort();
+    const std::unique_ptr<RoomDoors> rooms =
+        openRooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)),
+                  int(settings().number("room_action_port", server.realm.roomActionPort)));
+    server.realm.roomPort = rooms->controlPort();
+    server.realm.roomActionPort = rooms->actionPort();
     const std::unique_ptr<TalkDoor> talk = openTalk(settings().integer("talk_port", 7272));
-    asio::co_spawn(loop, keepRooms(rooms, talk.get(), server), asio::detached);
+    asio::co_spawn(loop, keepRooms(*rooms, talk.get(), server), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });
     tellAddress();
