@@ -137,7 +137,7 @@ GameServer::Answer GameServer::control(const std::string& query)
                         .late = number("late", 0),
                         .silent = number("silent", 0) != 0,
                         .broken = number("broken", 0) != 0});
-    return {DONE};
+    return {"So be it.\n"};
 }
 
 GameServer::Answer GameServer::controlRooms(const std::string& query)
@@ -160,7 +160,7 @@ GameServer::Answer GameServer::controlRooms(const std::string& query)
         else
             return {"The rooms know no " + name + ".\n", 404};
     }
-    return {DONE};
+    return {"So be it.\n"};
 }
 
 // ---- commands

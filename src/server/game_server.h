@@ -32,8 +32,6 @@ public:
         bool broken = false; // badly signed
     };
 
-    static constexpr const char* DONE = "So be it.\n"; // what developers read when they have changed something
-
     // The address under which the game reaches it.
     explicit GameServer(std::string address = "http://127.0.0.1:8780");
 

@@ -7,7 +7,6 @@
 #include "engine/scene/content.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
-#include "engine/text/format.h"
 #include "engine/time/clocks.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
@@ -120,68 +119,43 @@ std::unique_ptr<TalkDoor> openTalk(int port)
 }
 }
 
-// Whether something else than our servers answers there.
-static bool isAnotherProgram(const tcp::endpoint& door)
+// Opens at this port. While another program has it, tries again so many ports further on.
+static auto openAt(int& port, int step, const auto& open)
 {
-    asio::io_context loop;
-    http::response<http::string_body> answer;
-    bool hasAnswered = false;
-    const auto ask = [&]() -> asio::awaitable<void> {
-        boost::beast::tcp_stream stream(loop);
-        boost::beast::flat_buffer buffer;
-        const http::request<http::empty_body> question(http::verb::get, "/rooms", 11);
-        stream.expires_after(std::chrono::seconds(2));
-        co_await stream.async_connect(door, asio::use_awaitable);
-        co_await http::async_write(stream, question, asio::use_awaitable);
-        co_await http::async_read(stream, buffer, answer, asio::use_awaitable);
-        hasAnswered = true;
-    };
-    asio::co_spawn(loop, ask, [](const std::exception_ptr&) {}); // without an answer nobody knows
-    loop.run();
-    return hasAnswered && answer.body() != GameServer::DONE;
-}
-
-// If other servers have the port, waits until they end and takes over. Until then a second game plays on those.
-static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::function<void()>& tellAddress)
-{
-    const tcp::endpoint place(asio::ip::address_v4::loopback(), port);
-    for (bool isTold = false;; std::this_thread::sleep_for(std::chrono::milliseconds(100))) try {
-            return {loop, place};
+    for (;; port += step, std::this_thread::sleep_for(std::chrono::milliseconds(1))) try {
+            return open(port);
         } catch (const boost::system::system_error& error) {
             if (error.code() != asio::error::address_in_use) throw;
-            if (std::exchange(isTold, true)) continue;
-            if (isAnotherProgram(place))
-                throw std::runtime_error(
-                    format("Another program uses the port {0}. Close it, or begin a new world at another port: "
-                           "./play --set frontend_host=127.0.0.1:{1}",
-                           port, port + 1));
-            Log::warning(
-                "The servers of another game are open: this one plays there, with the prices that they began with");
-            tellAddress();
         }
 }
 
-// Games are told where the rooms are, so any port will do when another program has the usual ones.
-static std::unique_ptr<RoomDoors> openRooms(RoomServer& rooms, int controlPort, int actionPort)
-{
-    try {
-        return std::make_unique<RoomDoors>(rooms, controlPort, actionPort);
-    } catch (const boost::system::system_error& error) {
-        if (error.code() != asio::error::address_in_use) throw;
-        return std::make_unique<RoomDoors>(rooms, 0, 0);
-    }
-}
-
-// Servers in different networks, such as those of containers, can all have the port. They would overwrite each other's
-// changes, so only one at a time opens a world. The lock ends with the program.
-static void lockWorld(const std::string& path)
+// Opens the door to a world. Two servers would overwrite each other's changes, so only one at a time has a world. Its
+// lock ends with the program and tells the port. If others have it, this game plays there, and these take over later.
+static tcp::acceptor openDoor(asio::io_context& loop, const std::string& world, int& port, const auto& tellAddress)
 {
     constexpr int TRIES = 50; // a server that was just killed may still be ending
-    const int lock = ::open((path + ".lock").c_str(), O_CREAT | O_RDONLY | O_CLOEXEC, 0600);
-    for (int tries = 0; lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
-        if (tries == TRIES) throw std::runtime_error("Another server has this world open: " + path);
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    const auto place = [](int port) { return tcp::endpoint(asio::ip::address_v4::loopback(), uint16_t(port)); };
+    const int lock = ::open((world + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    bool isTold = false;
+    for (int tries = 0; flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100)); // in which they write their port
+        if (isTold) continue;
+        int theirs = port;
+        boost::system::error_code error;
+        if (pread(lock, &theirs, sizeof theirs, 0) >= 0) tcp::socket(loop).connect(place(theirs), error);
+        if (!error) {
+            Log::warning(
+                "The servers of another game are open: this one plays there, with the prices that they began with");
+            port = theirs;
+            tellAddress();
+            isTold = true;
+        } else if (++tries == TRIES) { // they are in another network, such as that of a container
+            throw std::runtime_error("Another server has this world open: " + world);
+        }
     }
+    tcp::acceptor door = openAt(port, isTold ? 0 : 1, [&](int port) { return tcp::acceptor(loop, place(port)); });
+    if (pwrite(lock, &port, sizeof port, 0) < 0) Log::warning("A second game may not find these servers");
+    return door;
 }
 
 // Opens the map of today's room stage, on which bots walk.
@@ -197,16 +171,17 @@ static void serve(int argc, char** argv)
 {
     settings().takeFrom(argc, argv);
     if (!settings().has("language")) settings().set("language", GameConfig::MachineLanguage());
-    const std::string host = settings().text("frontend_host");
-    const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
+    const std::string host = settings().text("frontend_host"), folder = SystemDevice::dataFolder("tarvex/world");
+    int port = std::stoi(host.substr(host.find(':') + 1));
+    const std::string world = folder + "/" + std::to_string(port) + ".db";
+    const auto address = [&] { return "http://127.0.0.1:" + std::to_string(port); };
     const auto tellAddress = [&] { // `./play` waits for this line
-        std::printf("http://%s\n", host.c_str());
+        std::printf("%s\n", address().c_str());
         std::fflush(stdout);
     };
     asio::io_context loop(1);
-    tcp::acceptor door = openDoor(loop, port, tellAddress);
+    tcp::acceptor door = openDoor(loop, world, port, tellAddress);
 
-    const std::string folder = SystemDevice::dataFolder("tarvex/world");
     SystemDevice device({.userFolder = folder});
     Engine engine(device);
     clocks().setFixedLength(settings().number("fixed_step")); // bots count frames as games do
@@ -214,14 +189,10 @@ static void serve(int argc, char** argv)
     SceneObject::make("Tables").add<StaticResManager>().useTables(*content.object("StaticTables"));
     engine.run(0.1);
 
-    GameServer server("http://" + host);
+    GameServer server(address());
     server.realm.newbies = settings().flag("newbies", true);
     std::optional<RealmFile> file;
-    if (server.realm.newbies) {
-        const std::string path = folder + "/" + std::to_string(port) + ".db";
-        lockWorld(path);
-        file.emplace(server.realm, path);
-    }
+    if (server.realm.newbies) file.emplace(server.realm, world);
     if (file)
         server.keep = [&](std::function<void(bool)> then) {
             file->save([&loop, then = std::move(then)](bool isOnDisk) mutable {
@@ -237,13 +208,15 @@ static void serve(int argc, char** argv)
 
     asio::co_spawn(loop, open(door, server), asio::detached);
     server.answer("/rooms?" + settings().text("rooms", ""));
-    const std::unique_ptr<RoomDoors> rooms =
-        openRooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)),
-                  int(settings().number("room_action_port", server.realm.roomActionPort)));
-    server.realm.roomPort = rooms->controlPort();
-    server.realm.roomActionPort = rooms->actionPort();
+    const int controlPort = int(settings().number("room_port", server.realm.roomPort)),
+              actionPort = int(settings().number("room_action_port", server.realm.roomActionPort));
+    int shift = 0; // games are told where the rooms are
+    RoomDoors rooms =
+        openAt(shift, 1, [&](int shift) { return RoomDoors(server.rooms, controlPort + shift, actionPort + shift); });
+    server.realm.roomPort = rooms.controlPort();
+    server.realm.roomActionPort = rooms.actionPort();
     const std::unique_ptr<TalkDoor> talk = openTalk(settings().integer("talk_port", 7272));
-    asio::co_spawn(loop, keepRooms(*rooms, talk.get(), server), asio::detached);
+    asio::co_spawn(loop, keepRooms(rooms, talk.get(), server), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });
     tellAddress();

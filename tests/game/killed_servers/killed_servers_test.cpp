@@ -247,3 +247,19 @@ TEST_F(KilledServers, KeepWhatTheyHaveConfirmedAndDoNothingTwice)
         live();
     std::printf("%d kills; of %d commands %d were done, and their replies lost\n", kills, commands, lost);
 }
+
+TEST_F(KilledServers, LeaveTheirPortToOthersAndAreFoundByTheNextGame)
+{
+    ServerProgram others(port, phone.userFolder + "/others"); // of another user of this machine
+    ASSERT_TRUE(others.opens());
+    ServerProgram first(port, phone.userFolder);
+    ASSERT_TRUE(first.opens());
+    EXPECT_TRUE(fs::exists(world));
+    EXPECT_NE(first.address, others.address);
+    ServerProgram second(port, phone.userFolder);
+    ASSERT_TRUE(second.opens());
+    EXPECT_EQ(second.address, first.address);
+    first.kill();
+    ASSERT_TRUE(second.opens()); // takes over
+    EXPECT_EQ(second.address, first.address);
+}

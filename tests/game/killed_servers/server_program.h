@@ -65,7 +65,9 @@ public:
     {
         pollfd told{.fd = m_Told, .events = POLLIN, .revents = 0};
         char line[100];
-        return ::poll(&told, 1, milliseconds) == 1 && read(m_Told, line, sizeof line) > 0;
+        const ssize_t size = ::poll(&told, 1, milliseconds) == 1 ? read(m_Told, line, sizeof line) : 0;
+        address.assign(line, size_t(std::max<ssize_t>(size, 0)));
+        return !address.empty();
     }
     bool hasEnded()
     {
@@ -79,6 +81,8 @@ public:
         waitpid(m_Process, nullptr, 0);
         m_Process = 0;
     }
+
+    std::string address; // as it was printed
 
 private:
     pid_t m_Process;
