@@ -15,9 +15,13 @@ inline boost::asio::awaitable<boost::asio::ip::tcp::socket> nextVisitor(boost::a
 }
 
 // Any web page can send requests to the machine of its reader. Browsers say so in these fields, which the game never
-// sends; "none" means that the reader has typed the address himself.
+// sends; "none" means that the reader has typed the address himself. They don't say so for a page whose own name leads
+// here, but such a page calls this machine by that name.
 inline bool comesFromWebPage(const auto& request)
 {
+    const std::string host(request["Host"]), name = host.substr(0, host.find(':'));
+    boost::system::error_code isOther;
+    const bool isHere = name == "localhost" || boost::asio::ip::make_address_v4(name, isOther).is_loopback();
     const auto site = request["Sec-Fetch-Site"];
-    return !request["Origin"].empty() || (!site.empty() && site != "none");
+    return !isHere || !request["Origin"].empty() || (!site.empty() && site != "none");
 }

@@ -137,16 +137,19 @@ TEST(WebDoor, SendsAwayWebPagesAndWhoDoesNotListen)
     const auto come = [&](const std::string& fields) {
         ip::tcp::socket visitor(io);
         visitor.connect({ip::address_v4::loopback(), uint16_t(door.port())});
-        write(visitor, buffer("GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+        write(visitor, buffer("GET / HTTP/1.1\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                               "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n" +
                               fields + "\r\n"));
         return visitor;
     };
-    ip::tcp::socket page = come("Origin: http://anywhere.example\r\n");
-    for (pollfd closed{page.native_handle(), POLLIN, 0}; poll(&closed, 1, 1) == 0;) door.poll();
-    EXPECT_FALSE(line);
+    for (const char* fields :
+         {"Host: 127.0.0.1\r\nOrigin: http://anywhere.example\r\n", "Host: 127.0.0.1.example:80\r\n"}) {
+        ip::tcp::socket page = come(fields);
+        for (pollfd closed{page.native_handle(), POLLIN, 0}; poll(&closed, 1, 1) == 0;) door.poll();
+        EXPECT_FALSE(line) << fields;
+    }
 
-    const ip::tcp::socket visitor = come("");
+    const ip::tcp::socket visitor = come("Host: 127.0.0.1:80\r\n");
     while (!line) door.poll();
     int megabytes = 0;
     for (; megabytes < 100 && line->poll().isOpen; ++megabytes) {
