@@ -75,6 +75,7 @@ static void HubToBattle(benchmark::State& state)
 }
 BENCHMARK(HubToBattle)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
+namespace {
 // A real fight with large skills.
 class Fight : public Hub {
 public:
@@ -109,6 +110,7 @@ public:
         Drawing::setSwitchedOn(true);
     }
 };
+}
 
 // Half a minute of it: the device should be asked less than 100 times for each picture. Small pictures take as many
 // steps.

@@ -43,12 +43,12 @@ const Banner BANNERS[] = {
 
 }
 
-void makeBanners(Album& album, const Drawings& drawings, const std::string& made)
+void makeBanners(Album& album, const Sketches& drawings, const std::string& made)
 {
     const People people(drawings, YAML::LoadFile("content/pictures/people.yaml"));
     std::optional<Studio> studio;
     for (const Banner& banner : BANNERS) {
-        const Drawing& ground = drawings.find("ground " + std::to_string(banner.ground));
+        const Sketch& ground = drawings.find("ground " + std::to_string(banner.ground));
         std::string from = ground.source + std::to_string(STANDS);
         for (const Figure& figure : banner.figures)
             from += std::string(figure.model) + std::to_string(figure.x) + std::to_string(figure.high);

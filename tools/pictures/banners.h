@@ -2,7 +2,7 @@
 #include <string>
 
 class Album;
-class Drawings;
+class Sketches;
 
 // The broad pictures that fill the time while something loads; `made` is the folder with the models.
-void makeBanners(Album& album, const Drawings& drawings, const std::string& made);
+void makeBanners(Album& album, const Sketches& drawings, const std::string& made);

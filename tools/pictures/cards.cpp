@@ -21,7 +21,7 @@ static constexpr double GROUND = -250; // where machines stand
 // The background of cards and faces: one for each series, with the decoration of a rarity.
 class Backdrop {
 public:
-    Backdrop(const Drawings& drawings, int series, const std::string& rare, bool mirrored)
+    Backdrop(const Sketches& drawings, int series, const std::string& rare, bool mirrored)
         : m_Card(drawings.find("ground " + std::to_string(series))),
           m_Face(drawings.find("behind " + std::to_string(series))),
           m_Finish(drawings.has("finish " + rare) ? &drawings.find("finish " + rare) : nullptr), m_Mirrored(mirrored)
@@ -39,15 +39,15 @@ public:
     static const Palette COLORS;
 
 private:
-    const Drawing &m_Card, &m_Face;
-    const Drawing* m_Finish;
+    const Sketch &m_Card, &m_Face;
+    const Sketch* m_Finish;
     bool m_Mirrored;
 };
 const Palette Backdrop::COLORS = {{"white", {}}, {"ink", {14, 20, 32, 255}}};
 
 // ---- people
 
-void makePeople(Album& album, const Drawings& drawings)
+void makePeople(Album& album, const Sketches& drawings)
 {
     const People people(drawings, YAML::LoadFile("content/pictures/people.yaml"));
     const auto make = [&](const std::string& group, const std::string& folder, int id, int series,
@@ -114,7 +114,7 @@ static void drawOnGround(Paper& paper, const Studio::Shots& shots)
     paper.put(whole, 0, GROUND, std::min(tall, 310.0 * whole.height / whole.width));
 }
 
-void makeMachines(Album& album, const Drawings& drawings, const std::string& made)
+void makeMachines(Album& album, const Sketches& drawings, const std::string& made)
 {
     std::unique_ptr<Studio> studio; // only made when needed, since starting it is slow
     const auto make = [&](const std::string& folder, int id, int series, const std::string& rare) {

@@ -42,7 +42,7 @@ static Color32 named(std::string name, const Palette& palette)
 
 // ---- reading
 
-void Drawing::read(const std::string& line)
+void Sketch::read(const std::string& line)
 {
     std::istringstream words(line);
     std::string word;
@@ -70,10 +70,10 @@ void Drawing::read(const std::string& line)
     source += line + "\n";
 }
 
-void Drawings::read(const std::string& path)
+void Sketches::read(const std::string& path)
 {
     std::istringstream lines(readFile(path).value_or(""));
-    Drawing* drawing = nullptr;
+    Sketch* drawing = nullptr;
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
         const size_t first = line.find_first_not_of(' ');
@@ -95,7 +95,7 @@ void Drawings::read(const std::string& path)
     }
 }
 
-std::vector<std::string> Drawings::named(const std::string& kind) const
+std::vector<std::string> Sketches::named(const std::string& kind) const
 {
     std::vector<std::string> names;
     for (const auto& [name, drawing] : m_All)
@@ -103,7 +103,7 @@ std::vector<std::string> Drawings::named(const std::string& kind) const
     return names;
 }
 
-const Drawing& Drawings::find(const std::string& name) const
+const Sketch& Sketches::find(const std::string& name) const
 {
     const auto found = m_All.find(name);
     if (found == m_All.end()) throw std::runtime_error("there is no drawing \"" + name + "\"");
@@ -228,7 +228,7 @@ struct Paper::Surface {
     cairo_surface_t* surface;
     cairo_t* cairo;
 
-    void source(const Drawing::Mark& mark, const Palette& palette)
+    void source(const Sketch::Mark& mark, const Palette& palette)
     {
         const auto stop = [&](cairo_pattern_t* pattern, double at, Color32 color, double alpha) {
             cairo_pattern_add_color_stop_rgba(pattern, at, color.r / 255.0, color.g / 255.0, color.b / 255.0,
@@ -259,7 +259,7 @@ struct Paper::Surface {
         }
     }
 
-    void paint(const Drawing::Mark& mark, const Drawing::Mark* cover, const Palette& palette, const Color32* only,
+    void paint(const Sketch::Mark& mark, const Sketch::Mark* cover, const Palette& palette, const Color32* only,
                bool mirrored)
     {
         cairo_save(cairo);
@@ -307,13 +307,13 @@ static void place(cairo_t* cairo, const Transform& at)
     cairo_scale(cairo, at.mirrored ? -at.scale : at.scale, at.scale);
 }
 
-void Paper::marks(const Drawing& drawing, const Palette& palette, const Color32* only, const Transform& at, Half half)
+void Paper::marks(const Sketch& drawing, const Palette& palette, const Color32* only, const Transform& at, Half half)
 {
     cairo_t* cairo = m_Surface->cairo;
     cairo_save(cairo);
     place(cairo, at);
-    const Drawing::Mark* cover = nullptr;
-    for (const Drawing::Mark& mark : drawing.marks) {
+    const Sketch::Mark* cover = nullptr;
+    for (const Sketch::Mark& mark : drawing.marks) {
         if (!mark.inside) cover = &mark;
         if ((half != ALL && mark.back != (half == BACK)) || (only && (mark.inside || mark.glow))) continue;
         try {
@@ -328,12 +328,12 @@ void Paper::marks(const Drawing& drawing, const Palette& palette, const Color32*
 
 void Paper::mark(const std::string& line, const Palette& palette, const Transform& at)
 {
-    Drawing drawing;
+    Sketch drawing;
     drawing.read(line);
     draw(drawing, palette, at);
 }
 
-void Paper::begin(const Drawing& drawing, const Transform& at)
+void Paper::begin(const Sketch& drawing, const Transform& at)
 {
     cairo_t* cairo = m_Surface->cairo;
     cairo_save(cairo);

@@ -21,7 +21,7 @@ Color32 darker(Color32 color, double part = 0.2);
 Color32 lighter(Color32 color, double part = 0.2);
 
 // The things that pictures are put together from, as content/pictures/README.md describes them.
-class Drawing {
+class Sketch {
 public:
     struct Mark {
         std::string color; // a name with any number of - and + behind it, or two colours for a gradient: sky>sea
@@ -40,17 +40,17 @@ public:
     std::vector<Mark> marks;
 };
 
-class Drawings {
+class Sketches {
 public:
     void read(const std::string& path);
     // Throws when there is none.
-    const Drawing& find(const std::string& name) const;
+    const Sketch& find(const std::string& name) const;
     bool has(const std::string& name) const { return m_All.contains(name); }
     // The names of all drawings that are called "KIND NAME".
     std::vector<std::string> named(const std::string& kind) const;
 
 private:
-    std::map<std::string, Drawing> m_All;
+    std::map<std::string, Sketch> m_All;
 };
 
 // A picture in the making. y points upwards.
@@ -63,26 +63,26 @@ public:
     ~Paper();
     Paper(const Paper&) = delete;
 
-    void draw(const Drawing& drawing, const Palette& palette, const Transform& at = {}, Half half = ALL)
+    void draw(const Sketch& drawing, const Palette& palette, const Transform& at = {}, Half half = ALL)
     {
         marks(drawing, palette, nullptr, at, half);
     }
     void mark(const std::string& line, const Palette& palette, const Transform& at = {});
     // The same shapes in one colour, for shadows.
-    void shade(const Drawing& drawing, Color32 color, const Transform& at, Half half = ALL)
+    void shade(const Sketch& drawing, Color32 color, const Transform& at, Half half = ALL)
     {
         marks(drawing, {}, &color, at, half);
     }
     // With (x, y) as its lower middle, `high` units high.
     void put(const Image& picture, double x, double y, double high);
     // What is drawn until end() only shows inside the first mark of this drawing.
-    void begin(const Drawing& drawing, const Transform& at = {});
+    void begin(const Sketch& drawing, const Transform& at = {});
     void end();
 
     Image image() const;
 
 private:
-    void marks(const Drawing& drawing, const Palette& palette, const Color32* only, const Transform& at, Half half);
+    void marks(const Sketch& drawing, const Palette& palette, const Color32* only, const Transform& at, Half half);
 
     struct Surface;
     std::unique_ptr<Surface> m_Surface;

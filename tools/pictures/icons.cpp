@@ -7,16 +7,16 @@
 
 static constexpr int ICON = 192;
 
-void makeIcons(Album& album, const Drawings& drawings)
+void makeIcons(Album& album, const Sketches& drawings)
 {
     static const std::map<std::string, const char*> RARE = {{"GREEN", "#6FC08A"},  {"BLUE", "#5AA9E6"},
                                                             {"PURPLE", "#A98BEB"}, {"ORANGE", "#F5A742"},
                                                             {"RED", "#FF6F61"},    {"GOLD", "#FFD873"}};
     Palette colors = {{"white", {250, 246, 240, 255}}, {"ink", {14, 20, 32, 255}}, {"signal", readColor("#FFB454")}};
-    const Drawing& ground = drawings.find("ground item");
+    const Sketch& ground = drawings.find("ground item");
     for (const YAML::Node& item : YAML::LoadFile("content/tables/items.yaml")) {
         const std::string rare = item["itemRare"].as<std::string>(), color = item["icon"][1].as<std::string>();
-        const Drawing& drawing = drawings.find("item " + item["icon"][0].as<std::string>());
+        const Sketch& drawing = drawings.find("item " + item["icon"][0].as<std::string>());
         colors["rare"] = readColor(RARE.at(rare));
         colors["main"] = readColor(color);
         album.make("Items/" + item["itemInfoId"].as<std::string>(), drawing.source + ground.source + rare + color, [&] {
@@ -28,7 +28,7 @@ void makeIcons(Album& album, const Drawings& drawings)
     }
     for (const auto& kind : YAML::LoadFile("content/tables/skills.yaml")["kinds"]) {
         const std::string name = kind.first.as<std::string>();
-        const Drawing& drawing = drawings.find("skill " + name);
+        const Sketch& drawing = drawings.find("skill " + name);
         album.make("Skills/" + name, drawing.source, [&] {
             Paper paper(ICON, ICON, 0, 0, 68);
             paper.draw(drawing, colors);
@@ -37,7 +37,7 @@ void makeIcons(Album& album, const Drawings& drawings)
     }
 }
 
-void makeMarks(Album& album, const Drawings& drawings)
+void makeMarks(Album& album, const Sketches& drawings)
 {
     const Palette colors = {
         {"white", {250, 246, 240, 255}}, {"ink", {14, 20, 32, 255}}, {"signal", readColor("#FFB454")}};
@@ -50,7 +50,7 @@ void makeMarks(Album& album, const Drawings& drawings)
                  {"card", 288, 200, 144}, {"safe", 512, 512, 68}};
     for (const auto& [kind, width, height, wide] : KINDS)
         for (const std::string& name : drawings.named(kind)) {
-            const Drawing& drawing = drawings.find(kind + (" " + name));
+            const Sketch& drawing = drawings.find(kind + (" " + name));
             album.make("Marks/" + std::string(1, char(std::toupper(*kind))) + (kind + 1) + "_" + name, drawing.source,
                        [&] {
                            Paper paper(width, height, 0, 0, wide);
@@ -61,9 +61,9 @@ void makeMarks(Album& album, const Drawings& drawings)
 }
 
 // Coins on a mound: each heap is a row higher than the one before, with one coin upright on top.
-static Image heapOf(int rows, const Drawings& drawings)
+static Image heapOf(int rows, const Sketches& drawings)
 {
-    const Drawing &coin = drawings.find("coin lying"), &top = drawings.find("money Goldcoin");
+    const Sketch &coin = drawings.find("coin lying"), &top = drawings.find("money Goldcoin");
     constexpr double WIDE = 160, LOW = -46;
     Paper paper(320, 224, 0, 0, WIDE);
     const double step = std::min(22.0, 128.0 / (rows + 1)), rise = std::min(9.0, 62.0 / rows);
@@ -78,15 +78,15 @@ static Image heapOf(int rows, const Drawings& drawings)
 }
 
 // For the screens of stores and of other apps, in the sizes that they ask for.
-void makeStorePictures(Album& album, const Drawings& drawings)
+void makeStorePictures(Album& album, const Sketches& drawings)
 {
     const Palette colors = {{"white", {250, 246, 240, 255}},
                             {"ink", {14, 20, 32, 255}},
                             {"signal", readColor("#FFB454")},
                             {"rare", readColor("#FFB454")},
                             {"main", readColor("#FFD873")}};
-    const Drawing &coin = drawings.find("money Goldcoin"), &lamp = drawings.find("item lamp"),
-                  &ground = drawings.find("ground item"), &lying = drawings.find("coin lying");
+    const Sketch &coin = drawings.find("money Goldcoin"), &lamp = drawings.find("item lamp"),
+                 &ground = drawings.find("ground item"), &lying = drawings.find("coin lying");
     album.make("Marks/Store_Coin", coin.source, [&] {
         Paper paper(50, 50, 0, 0, 60);
         paper.draw(coin, colors);
@@ -103,11 +103,11 @@ void makeStorePictures(Album& album, const Drawings& drawings)
                    [&] { return heapOf(heap, drawings); });
 }
 
-void makePlaces(Album& album, const Drawings& drawings)
+void makePlaces(Album& album, const Sketches& drawings)
 {
     constexpr int WIDTH = 1600, HEIGHT = 960; // as in the drawings, one pixel for each unit
     for (const std::string& name : drawings.named("place")) {
-        const Drawing& drawing = drawings.find("place " + name);
+        const Sketch& drawing = drawings.find("place " + name);
         album.make("Places/" + name, drawing.source, [&] {
             Paper paper(WIDTH, HEIGHT, 0, 0, WIDTH);
             paper.draw(drawing, {{"white", {250, 246, 240, 255}}});

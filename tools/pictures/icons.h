@@ -1,11 +1,11 @@
 #pragma once
 
 class Album;
-class Drawings;
+class Sketches;
 
 // Icons of items, on a background in the colour of their rarity, and of skills, without a background.
-void makeIcons(Album& album, const Drawings& drawings);
+void makeIcons(Album& album, const Sketches& drawings);
 // Badges, frames, money: what the interface shows again and again.
-void makeMarks(Album& album, const Drawings& drawings);
-void makeStorePictures(Album& album, const Drawings& drawings);
-void makePlaces(Album& album, const Drawings& drawings); // of the story
+void makeMarks(Album& album, const Sketches& drawings);
+void makeStorePictures(Album& album, const Sketches& drawings);
+void makePlaces(Album& album, const Sketches& drawings); // of the story

@@ -16,7 +16,7 @@
 
 static void make(const std::string& output)
 {
-    Drawings drawings;
+    Sketches drawings;
     for (const char* name : {"heads", "clothes", "things", "grounds", "icons", "marks", "places"})
         drawings.read(std::string("content/pictures/") + name + ".drawing");
     Album album(output);

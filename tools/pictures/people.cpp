@@ -22,7 +22,7 @@ static const Build& buildOf(const People::Person& person)
 
 static constexpr double NECK = -52; // height around which the head leans
 
-People::People(const Drawings& drawings, const YAML::Node& file) : m_Drawings(drawings), m_File(new YAML::Node(file)) {}
+People::People(const Sketches& drawings, const YAML::Node& file) : m_Drawings(drawings), m_File(new YAML::Node(file)) {}
 People::~People() = default;
 
 // ---- reading
@@ -111,12 +111,12 @@ void People::head(Paper& paper, const Person& person, const Transform& at, Paper
         return Transform{at.x + at.scale * (x * std::cos(turn) - y * std::sin(turn)),
                          at.y + at.scale * (x * std::sin(turn) + y * std::cos(turn)), at.scale, at.turn, mirrored};
     };
-    static const Drawing BELOW_HAT = [] {
-        Drawing drawing;
+    static const Sketch BELOW_HAT = [] {
+        Sketch drawing;
         drawing.read("white M -300 46 L 300 46 L 300 -400 L -300 -400 Z");
         return drawing;
     }();
-    const Drawing &hair = m_Drawings.find("hair " + person.hair), &face = m_Drawings.find("face " + person.face);
+    const Sketch &hair = m_Drawings.find("hair " + person.hair), &face = m_Drawings.find("face " + person.face);
 
     if (half == Paper::BACK) {
         if (person.hat) paper.begin(BELOW_HAT, at);
@@ -270,9 +270,9 @@ void People::drawFigure(Paper& paper, const Person& person, double x, double y, 
     line << "coat M -17 -62 S -34 -76 " << -s + 10 << " -86 " << -s - 3 << " -104 " << -s - 2 << " -140 " << -w
          << " -214 " << -w - 8 << " -330 L " << w + 8 << " -330 S " << w << " -214 " << s + 2 << " -140 " << s + 3
          << " -104 " << s - 10 << " -86 34 -76 17 -62 Z";
-    Drawing torso;
+    Sketch torso;
     torso.read(line.str());
-    const Drawing& wear = m_Drawings.find("wear " + person.wear);
+    const Sketch& wear = m_Drawings.find("wear " + person.wear);
     paper.draw(torso, person.colors, body);
     paper.begin(torso, body);
     paper.draw(wear, person.colors, body, Paper::BACK);

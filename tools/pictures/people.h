@@ -11,7 +11,7 @@ class Node;
 // Pilots and captains, put together from the words of content/pictures/people.yaml.
 class People {
 public:
-    People(const Drawings& drawings, const YAML::Node& file);
+    People(const Sketches& drawings, const YAML::Node& file);
     ~People();
 
     struct Person {
@@ -39,6 +39,6 @@ private:
     void head(Paper& paper, const Person& person, const Transform& at, Paper::Half half) const;
     void arm(Paper& paper, const Person& person, bool right, bool front, const Transform& at) const;
 
-    const Drawings& m_Drawings;
+    const Sketches& m_Drawings;
     std::unique_ptr<YAML::Node> m_File;
 };

@@ -18,7 +18,7 @@ std::map<std::string, People::Person> People::speakers(const std::function<int(i
 }
 
 // Without a background: they are shown in front of the screen.
-void makeSpeakers(Album& album, const Drawings& drawings)
+void makeSpeakers(Album& album, const Sketches& drawings)
 {
     constexpr int WIDTH = 480, HEIGHT = 600;
     constexpr double MIDDLE = -52, WIDE = 276;

@@ -18,11 +18,13 @@
 static constexpr int WIDTH = 300, HEIGHT = 220;
 static constexpr size_t MOMENTS = 6;
 
+namespace {
 struct Row {
     std::string state;
     float length;
     const SkillEventInfo* events;
 };
+}
 
 // What an event reaches on the ground, in the machine's own directions; empty for one that reaches nobody.
 static std::vector<Vector3> reach(const SkillEvent& event, float bodyRadius)

@@ -65,9 +65,9 @@ struct MemoryFile {
     }
     static sf_count_t write(const void*, sf_count_t, void*) { return 0; }
 };
-}
 
 enum class Part { LENGTH, ALL };
+}
 
 static std::shared_ptr<Decoded> decode(std::string_view file, Part part = Part::ALL)
 {

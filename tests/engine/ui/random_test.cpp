@@ -9,14 +9,13 @@
 
 #include <random>
 
-// Random screens.
-struct Random : UITest {
+struct RandomScreens : UITest {
     std::minstd_rand random;
     int roll(int sides) { return int(random() >> 8) % sides; }
     Vector2 some(int width, int height) { return {roll(width), roll(height)}; }
 };
 
-TEST_F(Random, WhatIsSeenOnTopIsPressed)
+TEST_F(RandomScreens, WhatIsSeenOnTopIsPressed)
 {
     setScreen(320, 180);
     const auto graphics = Graphics::offscreen(320, 180);
@@ -70,7 +69,7 @@ TEST_F(Random, WhatIsSeenOnTopIsPressed)
 }
 
 // Handlers may change everything on the screen, also their own object.
-TEST_F(Random, HandlersDoWhatTheyLike)
+TEST_F(RandomScreens, HandlersDoWhatTheyLike)
 {
     input().setHasTouch(true);
     for (uint32_t seed = 1; seed <= 200; ++seed) {
@@ -157,7 +156,7 @@ TEST_F(Random, HandlersDoWhatTheyLike)
 }
 
 // One run of the same fingers, keys and frames in a world of its own.
-struct Script : Random {
+struct Script : RandomScreens {
     void TestBody() override {}
     std::string play()
     {

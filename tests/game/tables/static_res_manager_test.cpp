@@ -5,8 +5,8 @@
 #include "game/tables/item_info.h"
 #include "game/tables/units/unit_info.h"
 
-struct Registry : testing::Test {
-    ~Registry() override
+struct TableRegistry : testing::Test {
+    ~TableRegistry() override
     {
         tables.destroy();
         engine.step(0);
@@ -28,7 +28,7 @@ struct Registry : testing::Test {
     SceneObject& tables = SceneObject::makeTemplate("tables");
 };
 
-TEST_F(Registry, LivesOnceAndThroughScenes)
+TEST_F(TableRegistry, LivesOnceAndThroughScenes)
 {
     EXPECT_EQ(StaticResManager::GetInfoByID<ItemInfo>(3001), nullptr);
     EXPECT_EQ(engine.world().find("StaticResManager"), nullptr) << "looking something up makes no registry";
@@ -50,7 +50,7 @@ TEST_F(Registry, LivesOnceAndThroughScenes)
     EXPECT_EQ(StaticResManager::I(), &next);
 }
 
-TEST_F(Registry, HoldsTheTablesWhileAnybodyDoes)
+TEST_F(TableRegistry, HoldsTheTablesWhileAnybodyDoes)
 {
     StaticResManager& manager = SceneObject::make("registry").add<StaticResManager>();
     manager.useTables(smallTables());
@@ -83,7 +83,7 @@ TEST_F(Registry, HoldsTheTablesWhileAnybodyDoes)
     engine.run(0.1);
 }
 
-TEST_F(Registry, ReadsATableFromJson)
+TEST_F(TableRegistry, ReadsATableFromJson)
 {
     StaticResManager::InfoRes<ItemInfo> table;
     table.LoadFromJson(Json::parse(R"({"version": 3, "infoList": [["itemInfoId"]]})"));
