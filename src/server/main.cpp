@@ -85,6 +85,18 @@ private:
     GameServer& m_Server;
 };
 
+// The game takes all dates for those of China. So that days, meals and events keep the hours of the player's own clock,
+// that of the servers differs from it by as much as his time does from China's.
+class PlayersHours : public SystemDevice {
+public:
+    using SystemDevice::SystemDevice;
+    std::chrono::system_clock::time_point calendar() const override
+    {
+        const auto now = SystemDevice::calendar();
+        return now + zoneShift(now) - std::chrono::hours(8);
+    }
+};
+
 asio::awaitable<void> open(tcp::acceptor& door, GameServer& server)
 {
     for (;;) std::make_shared<Visitor>(co_await nextVisitor(door), server)->listen();
@@ -182,7 +194,7 @@ static void serve(int argc, char** argv)
     asio::io_context loop(1);
     tcp::acceptor door = openDoor(loop, world, port, tellAddress);
 
-    SystemDevice device({.userFolder = folder});
+    PlayersHours device({.userFolder = folder});
     Engine engine(device);
     clocks().setFixedLength(settings().number("fixed_step")); // bots count frames as games do
     Content content("build/made");
