@@ -47,7 +47,7 @@ TEST(TableChecker, TellsEveryMistakeWithItsPlace)
         }
 
         const std::string there =
-            "cd '" + folder.string() + "' && python3 -B '" + fs::absolute("tools/tables").string();
+            "cd '" + folder.string() + "' && /usr/bin/python3 -B '" + fs::absolute("tools/tables").string();
         for (const char* program : {"/lay_out.py' made", "/offers.py'"})
             EXPECT_NE(std::system((there + program + " 2>> told.txt").c_str()), 0);
         // Which line it is changes with every record that designers add.
