@@ -40,6 +40,8 @@ SystemDevice::SystemDevice(const Start& start)
 
 std::string SystemDevice::dataFolder(const std::string& name)
 {
+    // What is no full path counts as none, which the library doesn't know.
+    if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home != '/') unsetenv("XDG_DATA_HOME");
     const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath(nullptr, name.c_str()), SDL_free);
     if (!folder) throw std::runtime_error("There is no place for the player's files: " + std::string(SDL_GetError()));
     return std::string(folder.get(), strlen(folder.get()) - 1); // it ends in a slash

@@ -99,6 +99,19 @@ TEST(Device, AProtectedTextOpensOnThisDeviceOnly)
     std::filesystem::remove_all(folder);
 }
 
+TEST(Device, ThePlayersFilesLieInHisHomeUnlessTheSystemHasAFullPathForThem)
+{
+    const std::string home = testing::TempDir() + "home", usual = home + "/.local/share/tarvex";
+    setenv("HOME", home.c_str(), true);
+    const auto folderWith = [](const std::string& path) {
+        setenv("XDG_DATA_HOME", path.c_str(), true);
+        return SystemDevice::dataFolder("tarvex");
+    };
+    EXPECT_EQ(folderWith(""), usual);
+    EXPECT_EQ(folderWith("here"), usual);
+    EXPECT_EQ(folderWith(home + "/data"), home + "/data/tarvex");
+}
+
 TEST(Device, AddressesReachTheBrowserAsOneArgumentOrNotAtAll)
 {
     const std::string folder = testing::TempDir() + "tarvex_browser";
