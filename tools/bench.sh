@@ -2,7 +2,7 @@
 # Runs the benchmarks whose names match $1 and prints each measure as a ratio to its limit from the same run. Both are
 # medians of short runs in mixed order, so that a busy machine disturbs both alike.
 set -euo pipefail
-cd "$(dirname "$0")/.."
+CDPATH='' cd "$(dirname "$0")/.."
 tools/setup.sh build/release release
 cmake --build build/release --target benchmarks -- --quiet >&2
 build/release/benchmarks --benchmark_filter="${1:-.}" --benchmark_format=csv --benchmark_min_time=0.03 \

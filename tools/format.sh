@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Formats all code, as .clang-format says. With --check it only tells what differs.
 set -euo pipefail
-cd "$(dirname "$0")/.."
+CDPATH='' cd "$(dirname "$0")/.."
 options=(-i)
 if [ "${1-}" = --check ]; then
     options=(--dry-run -Werror)

@@ -2,7 +2,7 @@
 # Makes a new set of development keys: public halves and shared keys at the end of content/settings.yaml, private halves
 # in content/development-keys.yaml, which only the packer and the test server read.
 set -euo pipefail
-cd "$(dirname "$0")/../content"
+CDPATH='' cd "$(dirname "$0")/../content"
 
 letters() { openssl rand -base64 400 | tr -dc 'A-Za-z0-9' | head -c "$1"; }
 base64_line() { openssl base64 -A; }

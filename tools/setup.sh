@@ -2,8 +2,7 @@
 # Brings a Debian machine to where the game builds, and configures the build folder given as $1 with the preset $2, unless
 # somebody has done so. A new one compiles sources together, see cmake/together.cmake.
 set -euo pipefail
-root=$(cd "$(dirname "$0")/.." && pwd)
-cd "$root"
+CDPATH='' cd "$(dirname "$0")/.."
 
 missing=()
 while read -r -a names; do # the first of a line is installed unless one of them is there
