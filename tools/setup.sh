@@ -19,6 +19,10 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 [ $# -eq 0 ] && exit 0
+if [ ! -w . ] || [ -n "$(find build ! -writable -print -quit 2>/dev/null)" ]; then
+    echo "You may not write here. If that comes of \`sudo ./play\`, take it back: sudo chown -R $(id -un) ${PWD@Q}" >&2
+    exit 1
+fi
 # A build folder is of no use any more when the whole tree was moved or copied.
 [ -f "$1/build.ninja" ] && [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt")" -ef . ] ||
     cmake --fresh --preset "$2" -B "$1" -DTOGETHER=ON >/dev/null
