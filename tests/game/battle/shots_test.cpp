@@ -137,3 +137,4 @@ TEST_F(Shots, EveryShipReachesThoseOnTheGround)
             }
         }
 }
+    World::current().find("/Ground")->setLayer(layerOf("Floor")); // as on the maps

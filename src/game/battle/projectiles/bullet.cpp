@@ -5,7 +5,9 @@
 #include "engine/object/layers.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
+#include "engine/physics/physics_world.h"
 #include "engine/render/ribbon_trail.h"
+#include "engine/time/clocks.h"
 #include "game/battle/attack/area_search.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/hit_delivery.h"
@@ -18,7 +20,7 @@
 DESCRIBE(Bullet)
 {
     FIELDS(initLocalVelocity, lifeTime, initLocalAngularVelocity, penetrateUnit, penetrateObstacle, cacheSize);
-    OPTIONAL_FIELDS(explodeParticlePrefab);
+    OPTIONAL_FIELDS(landsOn, explodeParticlePrefab);
     NEEDS(Body);
 }
 
@@ -84,8 +86,19 @@ void Bullet::onHit(Collider& other)
     m_HasNews = true;
 }
 
+void Bullet::comeDown()
+{
+    const Vector3 way = landsOn.value ? get<Body>()->velocity() * float(clocks().step()) : Vector3(0);
+    if (way.y >= 0) return;
+    const std::vector<Hit> floors = physics().alongRay(object().position() - way, way, landsOn);
+    if (floors.empty()) return;
+    object().setPosition(floors.front().point);
+    m_HitObstacle = m_HasNews = true;
+}
+
 void Bullet::fixedStep()
 {
+    comeDown();
     if (!m_HasNews) return;
     m_HasNews = false;
     if (m_UnitCollided.empty() && !m_HitObstacle) return;

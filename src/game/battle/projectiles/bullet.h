@@ -29,6 +29,7 @@ public:
     Vector3 initLocalAngularVelocity{0, 0, 0};
     bool penetrateUnit = false;
     bool penetrateObstacle = false;
+    LayerMask landsOn{0}; // floors, which other shots fly over
     Ref<SceneObject> explodeParticlePrefab;
     int cacheSize = 0; // unused bullets that are kept at most; 0 keeps none
 
@@ -62,6 +63,7 @@ private:
     using Targets = std::vector<Ref<IAttacked>>;
 
     const SkillLevelInfo* level() const;
+    void comeDown();
     void onUnitCollidedCollected();
     void reach(const std::function<void(IAttacked&)>& act, bool isSingle);
     IAttacked* searchSingleTargetInLine() const;
