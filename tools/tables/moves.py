@@ -273,9 +273,8 @@ def field(name, strikes, is_shot, above):
     return {"eventTime": 0, "skillEventType": "FIRE_PARTICLE", "para1": 1400, "paraPos": [0, -above[1], 0], "paraPrefab": f"asset:battle/fields/{name}"}
 
 
-def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1, points=(0, 0)):
-    """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most;
-    `points` is where its gun points, in degrees down and aside."""
+def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):
+    """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
     # Machines of players all move equally far towards a target. Enemies strike slowly and walk there.
     way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.5), 2)} if "way" in pattern else None
@@ -283,7 +282,6 @@ def blow(owner, name, style, letter, place, school, role, arm, damage, touch=Non
     move.pace *= pace
     move.first_hit = "ABCD".index(letter)
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
-    move.numbers["down"], move.numbers["aside"] = points
     more = move.ending()[1:]  # presses are kept from the first moment on
     if move.numbers.get("aims"):
         more.append([0, "ALLOW_MOVE", {"speed": [5, 0, 5], "turning": [0, 180, 0], "aims": 1, "legs": 1}])

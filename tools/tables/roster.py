@@ -120,7 +120,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     return name
 
 
-def weapon(owner, name, steps, look, place, school, role=None, touch=None, pace=1, points=(0, 0)):
+def weapon(owner, name, steps, look, place, school, role=None, touch=None, pace=1):
     """The normal attacks of a machine with its weapon, as a record of its own."""
     kind = skills["weapons"][one_of(name, skills["weapons"], place, "weapon")]
     names = [f"{name}_{letter}" for letter in "ABCD"[:steps]]
@@ -129,7 +129,7 @@ def weapon(owner, name, steps, look, place, school, role=None, touch=None, pace=
     for step, power in zip(names, kind["steps"]):
         category.add(step, {"SkillInfo": {
             "animationName": "Melee_" + step[-1], "initAcceptingBufferedAction": pace == 1, "weaponPlayAnimation": True, "levelInfoArray": [{"damagePara1": power - 100}],
-            "eventInfoRef": moves.blow(owner.name, step, kind["blow"], step[-1], place, school, role, arm, kind.get("damage", "PHY_MELEE"), touch, pace, points)}})
+            "eventInfoRef": moves.blow(owner.name, step, kind["blow"], step[-1], place, school, role, arm, kind.get("damage", "PHY_MELEE"), touch, pace)}})
     return name
 
 
@@ -281,8 +281,7 @@ def lay_out_enemy(table, enemy):
     attacks = [skill(node, f"Skill{slot}", {"kind": kind, "power": power, "calls": enemy.get("calls")}, place, own, cheap=True)
                for slot, (kind, power) in enumerate(known, 1)]
     held = {} if enemy["rank"] == "thing" else {
-        "weaponCategories": [weapon(node, enemy["weapon"], rank["steps"], enemy["look"], place, own, touch=enemy.get("touch"), pace=rank.get("pace", 1),
-                                    points=enemy.get("points", (0, 0)))],
+        "weaponCategories": [weapon(node, enemy["weapon"], rank["steps"], enemy["look"], place, own, touch=enemy.get("touch"), pace=rank.get("pace", 1))],
         "defaultWeaponPrefab": f"Shared/held-{enemy['weapon']}"}
     node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Enemies/{id}.yaml")
     node.parts["NPCInfo"] = {

@@ -3,6 +3,7 @@
 #include "engine/object/layers.h"
 #include "engine/particles/particles.h"
 #include "engine/physics/colliders.h"
+#include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/units/skills/skill_playback.h"
@@ -70,6 +71,27 @@ TEST_F(Shots, EveryEnemyHurtsWithItsWeapon)
     }
 }
 
+TEST_F(Shots, GiantsAlsoHitWhoeverStandsBelowTheirGun)
+{
+    SceneObject& ledge = SceneObject::make("Ledge");
+    ledge.setLayer(layerOf("Ground"));
+    ledge.setLocalPosition({0, 0.25f, 8});
+    ledge.add<BoxCollider>().setSize({12, 2, 10});
+    Unit& unit = player(1003, {0, 0, 0}, 80);
+    unit.unitControllerComponent->setEnabled(false);
+    int hits = 0;
+    unit.beingHitEvent.add([&](Unit*, AttackDamageEventArgs* hit) {
+        hits += hit->skillInfo && hit->skillInfo->animationName.starts_with("Melee");
+    });
+    for (const int shooter : {2103, 2107, 2110}) {
+        Unit& other = enemy(shooter, {0, 1.25f, 5.5f});
+        hits = 0;
+        EXPECT_TRUE(waitFor([&] { return hits > 1; }, 15)) << shooter;
+        other.object().destroy();
+        engine.run(0.1);
+    }
+}
+
 TEST_F(Shots, GunsReachWhoeverStandsAStepLower)
 {
     SceneObject& step = SceneObject::make("Step");
@@ -119,6 +141,7 @@ TEST_F(Shots, WhoeverComesBackIsSeenToDoSoEachTime)
 // What the ship overhead does, as the battle plays it: with the player's machine below and one enemy ahead.
 TEST_F(Shots, EveryShipReachesThoseOnTheGround)
 {
+    World::current().find("/Ground")->setLayer(layerOf("Floor")); // as on the maps
     Unit& unit = player(1003, {0, 0, 0});
     for (const Ref<ShipInfo>& ship : StaticResManager::GetInfoList<ShipInfo>())
         for (const ShipSkillInfo& slot : ship->shipSkillInfo) {
@@ -137,4 +160,3 @@ TEST_F(Shots, EveryShipReachesThoseOnTheGround)
             }
         }
 }
-    World::current().find("/Ground")->setLayer(layerOf("Floor")); // as on the maps

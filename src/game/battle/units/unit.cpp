@@ -149,6 +149,7 @@ void Unit::fixedStep()
     if (painlessFlag && now > painlessExpireTime) painlessFlag = false;
     if (controlDisabledExpireTime > 0 && now >= controlDisabledExpireTime) updateControlDisabled();
     if (!ControlDisabled()) updateAction();
+    lean();
 }
 
 void Unit::destroyed()

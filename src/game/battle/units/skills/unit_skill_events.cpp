@@ -119,6 +119,7 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
         limits.turningLimit = event.paraEulerAngles;
         limits.turningToTarget = event.para1 != 0;
         limits.lowerLayerEnable = event.para2 != 0;
+        m_Aim = limits.turningToTarget ? pitchToTarget() : 0;
         return true;
     }
     case ALLOW_MOVE_OFF:
@@ -205,6 +206,25 @@ bool UnitSkillEvents::performForCamera(const Moment& moment)
         return true;
     default: return false;
     }
+}
+
+// Giants hold their guns above everybody's head, and others stand on a ledge.
+float UnitSkillEvents::pitchToTarget()
+{
+    constexpr int MUZZLE = 10;
+    constexpr float MOST = 22.5f;
+    const IAttacked* target = unit().getTarget();
+    if (!target) return 0;
+    const Vector3 way = target->object().position() + UP - anchor(MUZZLE, true).position();
+    return std::clamp(-glm::degrees(std::atan2(way.y, std::max(std::hypot(way.x, way.z), 1.0f))), -MOST, MOST);
+}
+
+void UnitSkillEvents::lean()
+{
+    constexpr float SPEED = 240; // degrees a second
+    if (m_Lean == m_Aim) return;
+    m_Lean = moveTowards(m_Lean, m_Aim, SPEED * float(clocks().step()));
+    AnimatorParameter::SetAimEulerAngles(unit().targetAnimatorComponent.get(), {m_Lean, 0, 0});
 }
 
 // The first change in an action stores the old state, which is restored when the action ends.
@@ -297,6 +317,7 @@ void UnitSkillEvents::endSkillEvent()
     if (self.audioPlaying == UnitModels::SoundSourceUse::SKILL_EVENT) self.StopSound();
     self.curActionAllowMove.reset();
     AnimatorParameter::SetStrafeWeight(self.targetAnimatorComponent.get(), Vector3(0), false);
+    m_Aim = 0;
     if (self.isPlayer() && self.unitControllerComponent) self.unitControllerComponent->cameraZoomReturn();
     runEndEvents();
 }

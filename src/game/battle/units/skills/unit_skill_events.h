@@ -21,6 +21,7 @@ public:
         return skillEventScheduler.IsUnexecutedSkillOffEvent(type, slot);
     }
     void addPainlessTime(float painlessDuration);
+    void lean(); // in each step, as far up or down as it aims
 
 protected:
     void updateScheduledSkillEvent(); // executes the scheduled events that are due
@@ -42,6 +43,7 @@ private:
     bool performForCamera(const Moment& moment);
     bool performForBody(const Moment& moment);
     bool performForSound(const Moment& moment);
+    float pitchToTarget();
     void changeFeature(const Moment& moment, bool on);
     void restoreFeature(const Moment& moment);
     void trail(const Moment& moment, bool on);
@@ -49,4 +51,5 @@ private:
     void emitBomb(const Moment& moment);
 
     double m_InvokeScheduledEndSkillEventTime = NEVER;
+    float m_Aim = 0, m_Lean = 0; // degrees down: where it aims, and how far it leans there by now
 };
