@@ -113,10 +113,12 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
         camera->object().setOn(false);
     }
     Vector3 pivot = boss.position();
+    float height = Sight().height;
     const Unit* unit = boss.get<Unit>();
     if (const CharBaseInfo* info = unit ? unit->charInfo() : nullptr) {
         constexpr float FACE = 0.75f; // of its height
         pivot = boss.world().pointToWorld({0, FACE * info->bodyHeight, 0});
+        height = info->bodyHeight * boss.worldScale().y;
         if (info->initUnitAttrib.moveSpeed > 0) {
             Vector3 angles = anglesOf(boss.rotation());
             angles.y = anglesOf(direction).y + 180;
@@ -125,7 +127,12 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
     }
     m_CloseUp = &SceneObject::copy(*m_BossCameraPrefab, pivot, direction);
     m_CloseUp->setParent(&boss, Keep::WORLD);
-    if (Camera* eye = m_CloseUp->getFirstBelow<Camera>(); eye && mainCamera) eye->background = sky;
+    if (Camera* eye = m_CloseUp->getFirstBelow<Camera>(); eye && mainCamera) {
+        eye->background = sky;
+        // A lantern or a crate gives way before the boss, too.
+        eye->sight = {
+            .feet = boss.position(), .height = height, .radius = height, .through = mainCamera->sight.through};
+    }
 }
 
 void UIBossWarning::ShowPilot(const Speech& speech)
