@@ -2,9 +2,12 @@
 
 #include "engine/math/random.h"
 #include "engine/object/scene_object.h"
+#include "engine/physics/colliders.h"
 #include "engine/physics/physics_world.h"
 #include "engine/time/clocks.h"
+#include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/units/unit.h"
+#include "game/core/util/vector3b.h"
 
 DESCRIBE(EnemySpawnPoint) { FIELDS(spawnDirectionType); }
 
@@ -32,15 +35,28 @@ static bool isTaken(const Vector3& place)
     return landing && landing->point.y > place.y + STEP;
 }
 
+// How far it is to whoever stands there or comes down just now. Machines stand beside each other, not in each other.
+static constexpr float APART = 2;
+
+static float roomAt(const Vector3& place)
+{
+    float room = APART;
+    for (const Ref<Collider>& body : physics().inSphere(place + EnemySpawner::SPAWN_FOR_LANDING, 2 * APART))
+        if (body->object().get<Unit>()) room = std::min(room, Vector3B::HDistance(body->object().position(), place));
+    return room;
+}
+
 Vector3 EnemySpawnPoint::RandomPos() const
 {
     constexpr float ABOVE_GROUND = 0.05f;
     constexpr int TRIES = 8;
-    Vector3 place;
-    for (int i = 0; i < TRIES; ++i) {
+    Vector3 best;
+    float most = -1;
+    for (int i = 0; i < TRIES && most < APART; ++i) {
         const float across = chance().real(-0.5f, 0.5f);
-        place = object().world().pointToWorld({across, ABOVE_GROUND, chance().real(-0.5f, 0.5f)});
-        if (!isTaken(place)) break;
+        const Vector3 place = object().world().pointToWorld({across, ABOVE_GROUND, chance().real(-0.5f, 0.5f)});
+        const float room = isTaken(place) ? 0 : roomAt(place);
+        if (room > most) best = place, most = room;
     }
-    return place;
+    return best;
 }
