@@ -71,7 +71,7 @@ class Stage:
         attributes |= {name: attributes[name] * self.fight["percent"] // 100 for name in ATTRIBUTES}
         strength = self.written.get("strength", 100)
         hardy, strong = strength if isinstance(strength, list) else (strength, strength)
-        own_strength = self.written.get("boss") if boss and not self.night else None
+        own_strength = self.written.get("boss") if boss else None
         if own_strength:
             hardy, strong = hardy * own_strength[0] // 100, strong * own_strength[1] // 100
         growth = (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))
@@ -400,7 +400,7 @@ def lay_out():
                 keep(id, written | plans[number % len(plans)], written.place, crowd=turned)
     for id, (_, written, place) in list(made.items()):
         if 10100 < id < 20000 and id + 10000 not in made:  # the same place at night
-            keep(id + 10000, written | written.get("night", {}), place, night=True)
+            keep(id + 10000, written | {"boss": None} | written.get("night", {}), place, night=True)
     for id, fight in fights.items():
         if id not in made and plan_of(fight["map"]):
             fault(f"content/tables/waves: nobody comes in stage {id}")
