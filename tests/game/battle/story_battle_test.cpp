@@ -9,6 +9,7 @@
 #include "game/battle/stage/cannon2_controller.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner.h"
+#include "game/core/util/vector3b.h"
 #include "game/tables/skills/skill_info.h"
 
 class StoryBattle : public BattleCourse {
@@ -160,6 +161,20 @@ TEST_F(StoryBattle, AnotherMachineTakesOver)
     EXPECT_TRUE(battle->ResAllUnit());
     for (size_t i = 0; i < 3; ++i) EXPECT_EQ(member(i).attrib().CurHp(), member(i).attrib().CurAttrib().hpMax);
     EXPECT_EQ(battle->m_GameState, BattleState::RUNNING);
+}
+
+TEST_F(StoryBattle, WhoComesAlongStandsBesideTheOthers)
+{
+    auto& team = state->battleUnitArray;
+    state->battleAIUnitArray.assign(team.begin() + 1, team.end());
+    team.resize(1);
+    open(STUBBORN, 1);
+    ASSERT_TRUE(reaches(BattleState::RUNNING));
+    std::vector<Vector3> places{member(0).object().position()};
+    for (const Ref<Unit>& guest : battle->GuestTeamList()) places.push_back(guest->object().position());
+    ASSERT_EQ(places.size(), 3u);
+    for (size_t i : {0, 1, 2})
+        EXPECT_GT(Vector3B::HDistance(places[i], places[(i + 1) % 3]), 1.5f) << "they stood in each other";
 }
 
 TEST_F(StoryBattle, TurretsChangeHandsAndTheLastOneDecides)

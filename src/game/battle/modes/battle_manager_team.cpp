@@ -99,8 +99,10 @@ Task BattleManager::CreateGuestUnit()
         co_await LoadForBattle(guest.m_UnitInfo);
         if (!guest.m_UnitInfo->isLoadResSuccess()) continue;
         const float radius = guest.m_UnitInfo->charInfo()->bodyRadius;
+        const float aside = 3 * (float(&guest - guests.data()) - float(guests.size() - 1) / 2); // beside each other
         const bool isLate = m_GameState > BattleState::STARTING;
-        Vector3 position = place.position + Vector3B::EulerYVector(place.yaw) * (2 * radius);
+        const Vector3 behind = Vector3B::EulerYVector(place.yaw), right = Vector3B::EulerYVector(place.yaw + 90);
+        Vector3 position = place.position + (behind * 2.f + right * aside) * radius;
         if (isLate && m_ControlUnit) position = m_ControlUnit->object().position();
         Ground::nearest(position, 2 * radius, position);
         Unit& unit = SceneObject::copy(*m_GuestUnitPrefab, position + UP * ABOVE_GROUND,
