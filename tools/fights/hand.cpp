@@ -84,7 +84,7 @@ Unit* Hand::whoIsDangerous(const Unit& own)
     for (const Ref<Unit>& unit : Unit::livingUnits()) {
         if (!isEnemy(unit.get())) continue;
         const ActionEnum action = unit->LatestActionEnum();
-        const bool warns = action == ActionEnum::SKILL_ATTACK_AI && unit->curActionPlayedTime > REACTION_TIME;
+        const bool warns = action == ActionEnum::SKILL_ATTACK_AI && unit->CurActionPlayedTime() > REACTION_TIME;
         if ((warns && between(own, *unit) < MINDS_WARNINGS_WITHIN) ||
             (action == ActionEnum::SKILL_ATTACK && between(own, *unit) < MINDS_SKILLS_WITHIN))
             return unit.get();

@@ -40,18 +40,18 @@ protected:
     UnitPlayer* hands = unit.object().get<UnitPlayer>();
 
     Actions() { engine.run(0.5); }
-    ActionEnum now() const { return unit.curAction->actionEnum; }
+    ActionEnum now() const { return unit.CurAction()->actionEnum; }
 };
 
 TEST_F(Actions, WalkingOnTakesNoMemory)
 {
     hands->onJoyStickValueChanged({0, 1});
     engine.run(1);
-    const Action* walk = unit.curAction.get();
+    const Action* walk = unit.CurAction();
     const size_t before = s_Allocations;
     for (int i = 0; i < 100; ++i) unit.setPendingAction(ActionEnum::WALK, Vector3(0, 0, 5)), unit.updateAction();
     EXPECT_EQ(s_Allocations - before, 0u);
-    EXPECT_EQ(unit.curAction.get(), walk) << "It goes on, it does not begin anew";
+    EXPECT_EQ(unit.CurAction(), walk) << "It goes on, it does not begin anew";
 }
 
 TEST_F(Actions, ADashIsPaidOnceAndCarriesFar)
@@ -170,7 +170,7 @@ TEST_F(Actions, EachSchoolStepsAsideInItsOwnWay)
         if (steps.contains(info->defaultDamageElementType)) continue;
         Unit& other = player(info->charInfoId, {10, 0, 0});
         other.object().get<UnitPlayer>()->onDashButtonPressed(true);
-        EXPECT_TRUE(waitFor([&] { return other.curAction->actionEnum == ActionEnum::DASH_STEP; }, 1))
+        EXPECT_TRUE(waitFor([&] { return other.CurAction()->actionEnum == ActionEnum::DASH_STEP; }, 1))
             << info->charInfoId;
         steps[info->defaultDamageElementType] = other.CurActionSkillInfo();
         other.object().destroy();
@@ -194,7 +194,7 @@ TEST_F(Actions, TheOtherShapeIsAnotherBodyAndFaster)
         const Ref<Animator> body = other.targetAnimatorComponent;
         steering.onTransformButtonPressed(true);
         EXPECT_TRUE(
-            waitFor([&] { return other.getTransformState() && other.curAction->actionEnum == ActionEnum::IDLE; }, 3))
+            waitFor([&] { return other.getTransformState() && other.CurAction()->actionEnum == ActionEnum::IDLE; }, 3))
             << info->charInfoId;
         EXPECT_NE(other.targetAnimatorComponent, body) << info->charInfoId;
         EXPECT_GT(other.CurMoveSpeedW(), speed * 1.1f);
@@ -235,7 +235,7 @@ TEST_F(Actions, ASkillThatIsCutOffLeavesNothingBehind)
             engine.run(0.05);
             const std::string where =
                 std::to_string(id) + " skill " + std::to_string(slot) + " moment " + std::to_string(moment);
-            ASSERT_EQ(boss.curAction->actionEnum, ActionEnum::BEING_HIT) << where;
+            ASSERT_EQ(boss.CurAction()->actionEnum, ActionEnum::BEING_HIT) << where;
             for (int effect = 0; effect < Unit::ACTION_PARTICLE_SLOT_COUNT; ++effect)
                 EXPECT_FALSE(boss.actionParticle(effect)) << where;
             EXPECT_TRUE(boss.hideRendererList.empty()) << where;

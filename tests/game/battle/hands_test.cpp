@@ -83,7 +83,7 @@ TEST_F(Hands, ASkillThatWaitsIsLostToABlowAndThePlayerHearsIt)
         hands.onSkillOneButtonPressed(true);
         ASSERT_TRUE(waitFor([&] { return unit.BufferedActionEnum() == ActionEnum::SKILL_ATTACK; }, 1));
         if (isStruck) unit.setPendingAction(ActionEnum::BEING_HIT, nullptr, AttackHitData(), Vector3(0, 0, -1));
-        EXPECT_NE(waitFor([&] { return unit.curAction->actionEnum == ActionEnum::SKILL_ATTACK; }, 1), isStruck);
+        EXPECT_NE(waitFor([&] { return unit.CurAction()->actionEnum == ActionEnum::SKILL_ATTACK; }, 1), isStruck);
         EXPECT_EQ(lost, int(isStruck));
         engine.run(2);
     }
@@ -99,7 +99,7 @@ TEST_F(Hands, OneHandDoesTheSameOnEveryScreen)
         const auto pass = [&](double seconds) {
             for (int i = 0; i < int(seconds * frames); ++i) {
                 engine.step(1.0 / frames);
-                const ActionEnum now = other.curAction ? other.curAction->actionEnum : ActionEnum::IDLE;
+                const ActionEnum now = other.CurAction() ? other.CurAction()->actionEnum : ActionEnum::IDLE;
                 if (course.empty() || course.back() != now) course.push_back(now);
             }
         };
@@ -202,7 +202,7 @@ TEST_F(Hands, AnotherShapeHasItsPrice)
         able->attrib().setCurSp(points);
         touch.onTransformButtonPressed(true);
         engine.run(0.1);
-        return able->curAction->actionEnum == ActionEnum::TRANSFORM;
+        return able->CurAction()->actionEnum == ActionEnum::TRANSFORM;
     };
     EXPECT_FALSE(press(10));
     EXPECT_EQ(able->attrib().CurSp(), 10);

@@ -281,9 +281,9 @@ TEST_F(Wits, ACombinationRarelyComesToItsEnd)
         prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
         // Hits must not move it.
         prey.object().setPosition(unit.object().position() + unit.object().rotation() * Vector3(0, 0, 2.1f));
-        if (unit.curAction->actionEnum == ActionEnum::MELEE_ATTACK && unit.curActionPlayedTime < played)
+        if (unit.CurAction()->actionEnum == ActionEnum::MELEE_ATTACK && unit.CurActionPlayedTime() < played)
             ++blows[size_t(unit.CurNormalAttackSeq())];
-        played = unit.curActionPlayedTime;
+        played = unit.CurActionPlayedTime();
     }
     const float chances[] = {0.4f, 0.3f, 0.2f};
     for (size_t i = 0; i < 3; ++i) EXPECT_NEAR(float(blows[i + 1]) / float(blows[i]), chances[i], 0.06f) << blows[i];

@@ -524,7 +524,7 @@ TEST_F(Minds, ABurstBringsWhatItAnnounces)
             frame();
             prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
             SkillInfo* skill =
-                boss.curAction->actionEnum == ActionEnum::SKILL_ATTACK ? boss.CurActionSkillInfo() : nullptr;
+                boss.CurAction()->actionEnum == ActionEnum::SKILL_ATTACK ? boss.CurActionSkillInfo() : nullptr;
             if (skill && (used.empty() || used.back() != skill)) used.push_back(skill);
         }
     };

@@ -17,11 +17,11 @@ TEST_F(Units, WalksRunsAndStandsStill)
     Unit& unit = player(1003, {0, 0, 0});
     engine.run(0.5);
     EXPECT_TRUE(unit.isGrounded);
-    EXPECT_EQ(unit.curAction->actionEnum, ActionEnum::IDLE);
+    EXPECT_EQ(unit.CurAction()->actionEnum, ActionEnum::IDLE);
     auto* hands = unit.object().get<UnitPlayer>();
     hands->onJoyStickValueChanged({0, 1});
     engine.run(1);
-    EXPECT_EQ(unit.curAction->actionEnum, ActionEnum::WALK);
+    EXPECT_EQ(unit.CurAction()->actionEnum, ActionEnum::WALK);
     EXPECT_NEAR(unit.object().position().z, unit.CurMoveSpeedW(), 0.5f);
     EXPECT_NEAR(unit.targetAnimatorComponent->speed, 1, 0.4f) << "Its feet go as fast as the ground";
     hands->onJoyStickValueChanged({0, 0});
@@ -93,7 +93,7 @@ TEST_F(Units, HaveWeight)
         unit.object().setPosition({0, height, 0});
         for (int i = 0; i < 90; ++i) {
             frame();
-            isHard = isHard || unit.curAction->actionEnum == ActionEnum::LANDING;
+            isHard = isHard || unit.CurAction()->actionEnum == ActionEnum::LANDING;
         }
         EXPECT_TRUE(unit.isGrounded);
         return isHard;

@@ -147,7 +147,7 @@ void NLUnitAI::TakeOver(int frame)
 
 void NLUnitAI::SendActions()
 {
-    for (const NLPendingActionSnapShot& begun : std::exchange(unit().m_SnapShotQueue, {}))
+    for (const NLPendingActionSnapShot& begun : unit().takeSnapShots())
         if (IsWorthSending(begun)) Send(begun);
 }
 

@@ -21,7 +21,7 @@ void NLUnitPlayer::onUpdate()
 {
     UnitPlayer::onUpdate();
     ++m_FrameIndex;
-    const std::deque<NLPendingActionSnapShot> begun = std::exchange(m_NetworkUnit->m_SnapShotQueue, {});
+    const std::deque<NLPendingActionSnapShot> begun = m_NetworkUnit->takeSnapShots();
     for (const NLPendingActionSnapShot& snapShot : begun) {
         const ActionEnum action = ActionEnum(snapShot.actionEnum);
         if (action == ActionEnum::BEING_HIT) continue; // the other clients compute the hit themselves

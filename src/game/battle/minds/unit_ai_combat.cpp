@@ -99,7 +99,7 @@ void UnitAI::continueCombo(const Vector3& toTarget, float away)
 {
     const double now = clocks().game();
     const auto& blows = combo();
-    if (unit().pendingAction) return; // the next attack is chosen already
+    if (unit().PendingAction()) return; // the next attack is chosen already
     if (unit().BufferedActionEnum() != ActionEnum::NONE || blows.empty() ||
         unit().LatestActionEnum() != ActionEnum::MELEE_ATTACK)
         return;

@@ -28,7 +28,7 @@ void NLUnit::InitEnemyDetail(int roomUniqueId, bool isHostAI)
 
 void NLUnit::SetNetworkOwner(bool isOwner)
 {
-    if (isOwner && !m_IsNetworkOwner) m_SnapShotQueue.clear(); // left from an earlier ownership
+    if (isOwner && !m_IsNetworkOwner) takeSnapShots(); // left from an earlier ownership
     m_IsNetworkOwner = isOwner;
 }
 

@@ -149,7 +149,7 @@ Vector3 UnitMovement::calcSkillEndPosition(float& skillEndDelay) const
     const SkillEventInfo* events = unit().CurActionSkillEventInfo();
     skillEndDelay = 0;
     if (!events || !events->locomotionEnable) return object.position();
-    const float played = unit().curActionPlayedTime, length = unit().curActionAnimationLength;
+    const float played = unit().CurActionPlayedTime(), length = unit().CurActionAnimationLength();
     skillEndDelay = length - played;
     const Vector3 way =
         (events->locomotion(length) - events->locomotion(played)) * locomotionShare(*unit().CurActionSkillInfo());
@@ -158,11 +158,11 @@ Vector3 UnitMovement::calcSkillEndPosition(float& skillEndDelay) const
 
 Vector3 UnitMovement::getLocomotionDelta(float eventTime) const
 {
-    const Action* action = unit().curAction.get();
-    if (!action || action->actionEnum != ActionEnum::MELEE_ATTACK || eventTime <= unit().curActionPlayedTime)
+    const Action* action = unit().CurAction();
+    if (!action || action->actionEnum != ActionEnum::MELEE_ATTACK || eventTime <= unit().CurActionPlayedTime())
         return Vector3(0);
     const SkillEventInfo* events = unit().CurActionSkillEventInfo();
     if (!events || !events->locomotionEnable) return Vector3(0);
-    return (events->locomotion(eventTime) - events->locomotion(unit().curActionPlayedTime)) *
+    return (events->locomotion(eventTime) - events->locomotion(unit().CurActionPlayedTime())) *
            locomotionShare(*unit().CurActionSkillInfo());
 }

@@ -12,7 +12,7 @@ void Action::onPendingAction()
     if (srcUnit.IsNetworkUnit()) srcUnit.EnqueuePendingActionSnapShot(GetActionSnapShot());
 }
 
-bool Action::isFinish() const { return srcUnit.curActionAnimationLength < srcUnit.curActionPlayedTime; }
+bool Action::isFinish() const { return srcUnit.CurActionAnimationLength() < srcUnit.CurActionPlayedTime(); }
 
 bool Action::willRestoreDisplayModel(UnitDisplayModelType& backupDisplayModeType) const
 {

@@ -45,7 +45,7 @@ void ActionBeingHit::onPendingAction()
 
 void ActionBeingHit::onUpdate()
 {
-    const float played = srcUnit.curActionPlayedTime;
+    const float played = srcUnit.CurActionPlayedTime();
     if (!isEndingAnimation && Action::isFinish() && srcUnit.isGrounded && played >= attackHitData.minEndAnimStartTime) {
         isEndingAnimation = true;
         if (!attackHitData.endAnimName.empty()) srcUnit.playOn(attackHitData.endAnimName);
@@ -89,7 +89,7 @@ void ActionDie::onPendingAction()
 void ActionDie::onUpdate()
 {
     dyingFinishTime = srcUnit.isGrounded ? dyingFinishTime + float(clocks().step()) : 0;
-    if (hitGroundEffectPlayed || srcUnit.curActionPlayedTime < Unit::HIT_GROUND_EFFECT_TIME || !srcUnit.isGrounded)
+    if (hitGroundEffectPlayed || srcUnit.CurActionPlayedTime() < Unit::HIT_GROUND_EFFECT_TIME || !srcUnit.isGrounded)
         return;
     hitGroundEffectPlayed = true;
     if (srcUnit.unitAttribComponent && srcUnit.attrib().IsDead()) {

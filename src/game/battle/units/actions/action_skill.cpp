@@ -57,7 +57,7 @@ void ActionSkill::onPendingAction()
         isBodyThere = shown == skillInfo->displayModel;
     } else {
         UnitDisplayModelType next = shown;
-        isBodyThere = !srcUnit.curAction || (srcUnit.curAction->willRestoreDisplayModel(next) && next == shown);
+        isBodyThere = !srcUnit.CurAction() || (srcUnit.CurAction()->willRestoreDisplayModel(next) && next == shown);
     }
     if (isBodyThere) setSkillAnimatorParameters();
 }
@@ -77,8 +77,7 @@ void ActionSkill::onStart()
     isAcceptingActionFlag = false;
     isEndingAnimation = false;
     nextAttackEvent = getNextAttackEvent(0);
-    srcUnit.acceptingBufferedActionFlag =
-        skillInfo->initAcceptingBufferedAction ? Unit::Buffering::WAITS : Unit::Buffering::CLOSED;
+    srcUnit.setBuffering(skillInfo->initAcceptingBufferedAction ? Unit::Buffering::WAITS : Unit::Buffering::CLOSED);
 
     SceneObject& object = srcUnit.object();
     Vector3 angles = anglesOf(object.rotation());
@@ -103,16 +102,13 @@ void ActionSkill::onStart()
 void ActionSkill::onUpdate()
 {
     if (!skillInfo) return;
-    const float played = srcUnit.curActionPlayedTime;
-    move(played, srcUnit.curActionPlayedDeltaTime);
+    const float played = srcUnit.CurActionPlayedTime();
+    move(played, srcUnit.CurActionPlayedDeltaTime());
     runEvents();
     if (!skillInfo || isEndingAnimation || !Action::isFinish()) return;
     isEndingAnimation = true;
     if (!skillInfo->endAnimationName.empty()) srcUnit.playOn(skillInfo->endAnimationName);
-    if (skillInfo->endAnimationLength > 0) {
-        srcUnit.curActionAnimationLength = played + skillInfo->endAnimationLength;
-        srcUnit.curActionAnimationLengthUnknown = false;
-    }
+    if (skillInfo->endAnimationLength > 0) srcUnit.endAnimationAt(played + skillInfo->endAnimationLength);
 }
 
 void ActionSkill::move(float played, float playedDelta)
@@ -157,7 +153,7 @@ void ActionSkill::move(float played, float playedDelta)
 
 void ActionSkill::runEvents()
 {
-    const float played = srcUnit.curActionPlayedTime;
+    const float played = srcUnit.CurActionPlayedTime();
     if (nextSkillEventTime <= played)
         nextSkillEventTime = srcUnit.executeSkillEvent(skillInfo.get(), skilllevel, skillEventInfo.get(), true,
                                                        nextSkillEventTime, played);
@@ -168,7 +164,7 @@ void ActionSkill::runEvents()
 bool ActionSkill::isFinish() const
 {
     if (!skillInfo) return Action::isFinish();
-    if (skillInfo->endAfterLastEventTime && srcUnit.curActionPlayedTime >= lastEventTime) return true;
+    if (skillInfo->endAfterLastEventTime && srcUnit.CurActionPlayedTime() >= lastEventTime) return true;
     return isEndingAnimation && Action::isFinish();
 }
 
@@ -309,7 +305,7 @@ float ActionSkillAttackAI::attackTime() const
 // The announced attack keeps the effects of the wind-up; any other action ends them.
 void ActionSkillAttackAI::onCancel()
 {
-    Action* next = srcUnit.pendingAction.get();
+    Action* next = srcUnit.PendingAction();
     if (next && next->actionEnum == ActionEnum::SKILL_ATTACK)
         next->setEulerAngleY(anglesOf(srcUnit.object().rotation()).y);
     else

@@ -269,7 +269,8 @@ void UnitActions::setBufferedAction(ActionEnum kind, const Vector3& vector)
 
 void UnitActions::setPendingActionFromBufferred()
 {
-    if (!bufferedAction) return;
+    if (!bufferedAction || acceptingBufferedActionFlag == Buffering::AT_ONCE) return;
+    if (pendingAction && !pendingAction->isAcceptingAction()) return;
     const Ref<SceneObject> target = std::exchange(bufferedActionMovingTarget, nullptr);
     const std::function<void()> onPendAction = std::exchange(bufferedActionOnPendAction, nullptr);
     std::unique_ptr<Action> next = std::move(bufferedAction);
@@ -334,6 +335,12 @@ void UnitActions::playOn(const std::string& animationName)
     curActionAnimationName = animationName;
     curActionAnimationLength = curActionPlayedTime + UNKNOWN_ANIM_DURATION;
     curActionAnimationLengthUnknown = true;
+}
+
+void UnitActions::endAnimationAt(float actionTime)
+{
+    curActionAnimationLength = actionTime;
+    curActionAnimationLengthUnknown = false;
 }
 
 void UnitActions::measureAnimation()

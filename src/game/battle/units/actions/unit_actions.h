@@ -30,10 +30,15 @@ public:
     // ---- what it does
     ActionEnum LatestActionEnum() const; // the queued one if there is one, else the running one
     Action* LatestAction() const;
+    Action* CurAction() const { return curAction.get(); }
+    Action* PendingAction() const { return pendingAction.get(); }
     ActionEnum BufferedActionEnum() const;
     SkillInfo* CurActionSkillInfo() const;
     SkillEventInfo* CurActionSkillEventInfo() const;
     float CurActionPlaySpeed() const;
+    float CurActionPlayedTime() const { return curActionPlayedTime; }
+    float CurActionPlayedDeltaTime() const { return curActionPlayedDeltaTime; }
+    float CurActionAnimationLength() const { return curActionAnimationLength; }
     int CurNormalAttackSeq() const; // the step of a melee combo, -1 otherwise
     bool isAcceptingAction() const;
     bool isAcceptingBufferedAction() const;
@@ -54,6 +59,7 @@ public:
                            SceneObject* movingTarget = nullptr, std::function<void()> onPendAction = {});
     void setBufferedAction(ActionEnum kind, const Vector3& vector);
     void setPendingActionFromBufferred();
+    void setBuffering(Buffering buffering) { acceptingBufferedActionFlag = buffering; }
     void clearBufferedAction();
     bool canPaySkillCost(ActionEnum kind, SkillInfo* skillInfo, int charSkillId, int skilllevel);
 
@@ -67,30 +73,21 @@ public:
 
     // Continues the running action with another animation. Its length is known once the animator has reached it.
     void playOn(const std::string& animationName);
+    void endAnimationAt(float actionTime); // whatever its length
 
+    // ---- for the other players of a room
     void EnqueuePendingActionSnapShot(const NLPendingActionSnapShot& snapShot);
+    std::deque<NLPendingActionSnapShot> takeSnapShots() { return std::exchange(m_SnapShotQueue, {}); }
+
     // Advances the actions by one fixed step.
     void updateAction();
-
-    std::unique_ptr<Action> curAction, pendingAction, bufferedAction;
-    Buffering acceptingBufferedActionFlag = Buffering::CLOSED;
-    Ref<SceneObject> bufferedActionMovingTarget;
-    std::function<void()> bufferedActionOnPendAction;
-    std::string curActionAnimationName;
-    float curActionAnimationLength = 0;
-    bool curActionAnimationLengthUnknown = false;
-    float curActionPlayedTime = 0;
-    float curActionPlayedDeltaTime = 0;
-    double lastUpdateCurActionTime = 0;
-    bool forceAcceptActionAfterDisable = false;
-    bool controlDisabled = false;
-    double controlDisabledExpireTime = 0;
-    int controlDisabledCount = 0;
-    std::deque<NLPendingActionSnapShot> m_SnapShotQueue; // to be sent to the other players of a room
 
 protected:
     UnitActions();
     ~UnitActions();
+
+    bool forceAcceptActionAfterDisable = false;
+    double controlDisabledExpireTime = 0;
 
 private:
     Unit& unit();
@@ -109,5 +106,18 @@ private:
     void startActionSound();
     void dropCurrent();
 
+    std::unique_ptr<Action> curAction, pendingAction, bufferedAction;
+    Buffering acceptingBufferedActionFlag = Buffering::CLOSED;
+    Ref<SceneObject> bufferedActionMovingTarget;
+    std::function<void()> bufferedActionOnPendAction;
+    std::string curActionAnimationName;
+    float curActionAnimationLength = 0;
+    bool curActionAnimationLengthUnknown = false;
+    float curActionPlayedTime = 0;
+    float curActionPlayedDeltaTime = 0;
+    double lastUpdateCurActionTime = 0;
+    bool controlDisabled = false;
+    int controlDisabledCount = 0;
+    std::deque<NLPendingActionSnapShot> m_SnapShotQueue;
     std::array<std::unique_ptr<Action>, ALLOC_ACTION * ActionEnumInfo::ACTION_COUNT> m_AllocActionArray;
 };

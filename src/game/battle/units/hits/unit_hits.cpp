@@ -180,7 +180,7 @@ bool UnitHits::keepsReeling(const AttackHitData& newHit) const
     if (!latest || latest->actionEnum != ActionEnum::BEING_HIT) return false;
     const AttackHitData& hit = static_cast<const ActionBeingHit*>(latest)->attackHitData;
     if (hit.beingHitLevel != newHit.beingHitLevel) return hit.beingHitLevel > newHit.beingHitLevel;
-    return unit().curActionPlayedTime <= hit.minActionTime || (hit.ignoreHitLevelDuringAction && !latest->isFinish());
+    return unit().CurActionPlayedTime() <= hit.minActionTime || (hit.ignoreHitLevelDuringAction && !latest->isFinish());
 }
 
 void UnitHits::onSufferDamage(AttackDamageEventArgs& hitArgs)
@@ -192,7 +192,7 @@ void UnitHits::onSufferDamage(AttackDamageEventArgs& hitArgs)
             unit().setPendingAction(ActionEnum::BEING_HIT, hitArgs.attacker.get(), hitData, hitArgs.impactDirection);
         addProtectFurtherDamage(hitArgs.attacker.get(), hitData);
     } else if (has(hitArgs.damageResult, DamageResult::KILL)) {
-        const Action* pending = unit().pendingAction.get();
+        const Action* pending = unit().PendingAction();
         if (pending && pending->actionEnum == ActionEnum::DIE)
             unit().setPendingAction(ActionEnum::DIE, hitArgs.impactDirection);
     } else {

@@ -71,7 +71,7 @@ SceneObject& UnitModels::attachBone(int boneIndex)
 void UnitModels::updateBones()
 {
     Animator* body = targetAnimatorComponent.get();
-    if (!body || !body->isEnabled() || unit().curActionPlayedTime <= lastUpdateBonePlayedTime) return;
+    if (!body || !body->isEnabled() || unit().CurActionPlayedTime() <= lastUpdateBonePlayedTime) return;
     body->evaluate(0);
-    lastUpdateBonePlayedTime = unit().curActionPlayedTime;
+    lastUpdateBonePlayedTime = unit().CurActionPlayedTime();
 }

@@ -47,7 +47,7 @@ void DangerMark::lateFrame()
     Unit* unit = m_Unit.get();
     const bool isDangerous =
         unit && !unit->ControlDisabled() && Unit::isHostileSide(unit->SideId(), Unit::PLAYER_SIDEID);
-    const Action* action = isDangerous ? unit->curAction.get() : nullptr;
+    const Action* action = isDangerous ? unit->CurAction() : nullptr;
     float untilSkill = 0, played = 0; // seconds
     if (const auto* windUp = dynamic_cast<const ActionSkillAttackAI*>(action)) {
         if (windUp->announced() != m_Skill.get() && windUp->announced()) {
@@ -55,9 +55,9 @@ void DangerMark::lateFrame()
             m_WindUp = windUp->attackTime();
         }
         m_Skill = windUp->announced();
-        untilSkill = std::max(m_WindUp - unit->curActionPlayedTime, 0.0f);
+        untilSkill = std::max(m_WindUp - unit->CurActionPlayedTime(), 0.0f);
     } else if (action && action->actionEnum == ActionEnum::SKILL_ATTACK && m_Skill == unit->CurActionSkillInfo()) {
-        played = unit->curActionPlayedTime;
+        played = unit->CurActionPlayedTime();
     } else {
         m_Skill = nullptr;
     }

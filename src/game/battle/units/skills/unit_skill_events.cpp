@@ -80,17 +80,14 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
     switch (event.skillEventType) {
     case ACCEPT_ACTION_ON:
     case ACCEPT_ACTION_OFF:
-        if (self.curAction) self.curAction->setAcceptingActionFlag(event.skillEventType == ACCEPT_ACTION_ON);
+        if (self.CurAction()) self.CurAction()->setAcceptingActionFlag(event.skillEventType == ACCEPT_ACTION_ON);
         return true;
-    case ACCEPT_BUFFER_ACTION: self.acceptingBufferedActionFlag = Buffering::WAITS; return true;
-    case ACCEPT_BUFFER_ACTION_OFF: self.acceptingBufferedActionFlag = Buffering::CLOSED; return true;
+    case ACCEPT_BUFFER_ACTION: self.setBuffering(Buffering::WAITS); return true;
+    case ACCEPT_BUFFER_ACTION_OFF: self.setBuffering(Buffering::CLOSED); return true;
     case PEND_BUFFER_ACTION:
     case PEND_BUFFER_ACTION_BUFFER_OFF:
-        if ((!self.pendingAction || self.pendingAction->isAcceptingAction()) &&
-            self.acceptingBufferedActionFlag != Buffering::AT_ONCE)
-            self.setPendingActionFromBufferred();
-        self.acceptingBufferedActionFlag =
-            event.skillEventType == PEND_BUFFER_ACTION ? Buffering::AT_ONCE : Buffering::CLOSED;
+        self.setPendingActionFromBufferred();
+        self.setBuffering(event.skillEventType == PEND_BUFFER_ACTION ? Buffering::AT_ONCE : Buffering::CLOSED);
         return true;
     case IGNORE_DAMAGE_PLAYER:
         if (self.isPlayer())
