@@ -312,7 +312,7 @@ TEST_F(Wits, OneAttackerCountsAsOne)
     };
     const int alone = blows();
     own.setTarget(&prey);
-    prey.targetByList.push_back(static_cast<IAttacker*>(&own));
+    prey.TargetByList().push_back(static_cast<IAttacker*>(&own));
     own.object().get<UnitPlayer>()->onAttackButtonPressed(true);
     const int together = blows();
     EXPECT_GT(together, alone * 4 / 5);

@@ -277,10 +277,10 @@ TEST_F(Skills, AShotFiredAgainIsAsNew)
     turner.maxSpeed = 5;
     turner.SetTarget(&second);
     flying.get<SphereCollider>()->ignore(*first.characterController);
-    EXPECT_EQ(second.refererList.size(), 1u);
+    EXPECT_EQ(second.RefererList().size(), 1u);
     flying.DestroyBeforeLifeEnd();
     flying.DestroyBeforeLifeEnd();
-    EXPECT_TRUE(second.refererList.empty());
+    EXPECT_TRUE(second.RefererList().empty());
     EXPECT_EQ(flying.flight(), 0u);
 
     Bullet& again = fire(prefab, blow);
@@ -312,10 +312,10 @@ TEST_F(Skills, ShotsOutliveWhoeverFiredThem)
     playback.Init(Unit::PLAYER_SIDEID, 30, skill, 1, {});
     const Ref<SceneObject> living = &ship;
     engine.run(0.1);
-    EXPECT_EQ(prey.targetByList.size(), 1u) << "It aims at him";
+    EXPECT_EQ(prey.TargetByList().size(), 1u) << "It aims at him";
     engine.run(0.3);
     EXPECT_FALSE(living);
-    EXPECT_TRUE(prey.targetByList.empty());
+    EXPECT_TRUE(prey.TargetByList().empty());
     EXPECT_EQ(lost(prey), 0);
     engine.run(1);
     EXPECT_GT(lost(prey), 0);
@@ -329,8 +329,8 @@ TEST_F(Skills, WhatHomesInGoesWhereItsTargetGoes)
     turner.limitAngle = 40;
     turner.SetTarget(&first);
     IAttackedStatic::notifyReplaceTarget(first, second);
-    EXPECT_TRUE(first.refererList.empty());
-    EXPECT_EQ(second.refererList.size(), 1u);
+    EXPECT_TRUE(first.RefererList().empty());
+    EXPECT_EQ(second.RefererList().size(), 1u);
     second.object().setPosition({10, 0, 20});
     engine.run(1);
     const Vector3 ahead = turner.object().rotation() * FORWARD;

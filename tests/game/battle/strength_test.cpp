@@ -351,7 +351,7 @@ TEST_F(Strength, WhoFallsAndRisesAtOnceLosesOnlyWhatItCarried)
         other.setTarget(&unit);
         unit.attrib().sufferDamage(&other, 5000);
         EXPECT_FALSE(other.getTarget());
-        EXPECT_TRUE(unit.refererList.empty() && unit.targetByList.empty());
+        EXPECT_TRUE(unit.RefererList().empty() && unit.TargetByList().empty());
         unit.attrib().revive(true);
         engine.run(3);
         EXPECT_EQ(unit.attrib().CurHp(), 2);

@@ -317,7 +317,7 @@ void UnitAI::setFollowUnit(Unit* followUnit)
     if (!followUnit) return;
     curFollowUnit = followUnit;
     curFollowBodyRadius = followUnit->charInfo() ? followUnit->charInfo()->bodyRadius : 0;
-    followUnit->refererList.push_back(static_cast<IAttackedReferer*>(&unit()));
+    followUnit->RefererList().push_back(static_cast<IAttackedReferer*>(&unit()));
     if (curTarget) lastDispersedPosFlag = false;
 }
 

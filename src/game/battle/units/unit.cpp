@@ -140,14 +140,11 @@ void Unit::disabled()
 
 void Unit::fixedStep()
 {
-    const double now = clocks().game();
     walkGiven = false;
     if (unitAttribComponent) unitAttribComponent->onUpdate();
     if (unitControllerComponent && unitControllerComponent->isEnabled()) unitControllerComponent->onUpdate();
-    if (protectAttackerFlag && now > protectSameAttackerExpireTime && now > protectOtherAttackExpireTime)
-        protectAttackerFlag = false;
-    if (painlessFlag && now > painlessExpireTime) painlessFlag = false;
-    if (controlDisabledExpireTime > 0 && now >= controlDisabledExpireTime) updateControlDisabled();
+    updateProtection();
+    if (controlDisabledExpireTime > 0 && clocks().game() >= controlDisabledExpireTime) updateControlDisabled();
     if (!ControlDisabled()) updateAction();
     lean();
 }

@@ -24,7 +24,7 @@ Unit* UnitControllerBase::searchNearestTargetUnit(float maxDist, const std::func
     Unit* nearest = nullptr;
     float distance = maxDist * maxDist;
     const auto look = [&](Unit* other) {
-        if (!other || other == unitComponent.get() || !other->targetable) return;
+        if (!other || other == unitComponent.get() || !other->Targetable()) return;
         const Vector3 way = other->object().position() - place;
         if (glm::dot(way, way) >= distance || !validTargetFunc(*other)) return;
         distance = glm::dot(way, way);

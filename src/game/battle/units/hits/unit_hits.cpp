@@ -255,3 +255,18 @@ void UnitHits::addProtectFurtherDamageExtend(const AttackHitData& hitData)
     protectUntil(now + times * double(hitData.protectPlayerExtendTime),
                  now + times * double(hitData.protectPlayerFromOtherExtendTime));
 }
+
+void UnitHits::addPainlessTime(float painlessDuration)
+{
+    const double end = clocks().game() + double(painlessDuration);
+    painlessExpireTime = painlessFlag ? std::max(painlessExpireTime, end) : end;
+    painlessFlag = true;
+}
+
+void UnitHits::updateProtection()
+{
+    const double now = clocks().game();
+    if (protectAttackerFlag && now > protectSameAttackerExpireTime && now > protectOtherAttackExpireTime)
+        protectAttackerFlag = false;
+    if (painlessFlag && now > painlessExpireTime) painlessFlag = false;
+}

@@ -41,6 +41,8 @@ public:
     void addProtectFurtherDamage(float protectDuration);
     void addProtectFurtherDamage(IAttacker* attacker, const AttackHitData& hitData);
     void addProtectFurtherDamageExtend(const AttackHitData& hitData);
+    void addPainlessTime(float painlessDuration); // hits don't make it reel
+    void updateProtection();                      // in each fixed step
 
     // ---- death and what it leaves
     // Also receives the message "onDie"; the attacker may be null.
@@ -90,12 +92,31 @@ public:
     Event<> reviveEvent;
     Event<> changeSideEvent;
 
-    int sideId = 0;
+    // ---- set by its creator
+    int sideId = 0; // later by ChangeSide
     bool guestTarget = false;
     std::shared_ptr<UnitTeam> team;
+    Ref<IDropList> dropList;
+
+    // ---- templates
+    Ref<SceneObject> damageTextPrefab;
+    Ref<SceneObject> hitGroundEffectPrefab;
+    Ref<SceneObject> explosionEffectPrefab;
+    std::vector<Ref<SceneObject>> junkEffectPrefabArray;
+    Ref<SceneObject> chestPrefab; // holds what it drops; without a chest it lies on the ground
+
+protected:
+    bool targetable = false;
+
+private:
+    Unit& unit();
+    const Unit& unit() const;
+    void showDamage(DamageResult result);
+    bool keepsReeling(const AttackHitData& newHit) const;
+    void protectUntil(double sameAttacker, double others); // never shortens the present protection
+
     Attackers targetByList;
     Referers refererList;
-    bool targetable = false;
     bool untargetableFlag = false;
     bool protectAttackerFlag = false;
     uint32_t protectAttackerUnitInstId = 0;
@@ -105,20 +126,5 @@ public:
     double painlessExpireTime = 0;
     DamageTexts damageTexts;
     double lastHitSoundTime = 0;
-    Ref<IDropList> dropList;
     bool dropListDone = false;
-
-    // ---- templates
-    Ref<SceneObject> damageTextPrefab;
-    Ref<SceneObject> hitGroundEffectPrefab;
-    Ref<SceneObject> explosionEffectPrefab;
-    std::vector<Ref<SceneObject>> junkEffectPrefabArray;
-    Ref<SceneObject> chestPrefab; // holds what it drops; without a chest it lies on the ground
-
-private:
-    Unit& unit();
-    const Unit& unit() const;
-    void showDamage(DamageResult result);
-    bool keepsReeling(const AttackHitData& newHit) const;
-    void protectUntil(double sameAttacker, double others); // never shortens the present protection
 };

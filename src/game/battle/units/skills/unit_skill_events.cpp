@@ -93,12 +93,12 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
         if (self.isPlayer())
             self.addProtectFurtherDamage(duration);
         else
-            addPainlessTime(duration);
+            self.addPainlessTime(duration);
         return true;
     case IGNORE_DAMAGE: self.addProtectFurtherDamage(duration); return true;
-    case IGNORE_PAIN: addPainlessTime(duration); return true;
+    case IGNORE_PAIN: self.addPainlessTime(duration); return true;
     case IGNORE_PAIN_PLAYER:
-        if (self.isPlayer()) addPainlessTime(duration);
+        if (self.isPlayer()) self.addPainlessTime(duration);
         return true;
     case UNTARGETABLE_ON:
         self.setUntargetableFlag(true);
@@ -336,13 +336,6 @@ void UnitSkillEvents::updateScheduledSkillEvent()
     const std::optional<double> next = skillEventScheduler.GetFirstExecuteTime();
     m_InvokeScheduledEndSkillEventTime = next.value_or(double(NEVER));
     if (next) unit().callLater(&Unit::updateScheduledSkillEvent, std::max(*next - now, SOONEST));
-}
-
-void UnitSkillEvents::addPainlessTime(float painlessDuration)
-{
-    const double end = clocks().game() + double(painlessDuration);
-    unit().painlessExpireTime = unit().painlessFlag ? std::max(unit().painlessExpireTime, end) : end;
-    unit().painlessFlag = true;
 }
 
 // ---- a skill by itself

@@ -20,11 +20,10 @@ public:
     {
         return skillEventScheduler.IsUnexecutedSkillOffEvent(type, slot);
     }
-    void addPainlessTime(float painlessDuration);
-    void lean(); // in each step, as far up or down as it aims
 
 protected:
     void updateScheduledSkillEvent(); // executes the scheduled events that are due
+    void lean();                      // in each step, as far up or down as it aims
 
     IAttacker& performer() override;
     SceneObject& anchor(int bone, bool isUpToDate) override;
