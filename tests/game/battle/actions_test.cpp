@@ -112,7 +112,7 @@ TEST_F(Actions, AHeavyHitThrowsItBackAndItGetsUp)
     hands->onAttackButtonPressed(false);
     EXPECT_TRUE(waitFor([&] { return now() == ActionEnum::IDLE; }, 5));
     EXPECT_LT(unit.object().position().z, place.z - 1);
-    EXPECT_TRUE(unit.isGrounded);
+    EXPECT_TRUE(unit.IsGrounded());
 }
 
 TEST_F(Actions, SkillsCostPointsAndNeedTheirTime)

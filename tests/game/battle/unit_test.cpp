@@ -16,7 +16,7 @@ TEST_F(Units, WalksRunsAndStandsStill)
 {
     Unit& unit = player(1003, {0, 0, 0});
     engine.run(0.5);
-    EXPECT_TRUE(unit.isGrounded);
+    EXPECT_TRUE(unit.IsGrounded());
     EXPECT_EQ(unit.CurAction()->actionEnum, ActionEnum::IDLE);
     auto* hands = unit.object().get<UnitPlayer>();
     hands->onJoyStickValueChanged({0, 1});
@@ -95,7 +95,7 @@ TEST_F(Units, HaveWeight)
             frame();
             isHard = isHard || unit.CurAction()->actionEnum == ActionEnum::LANDING;
         }
-        EXPECT_TRUE(unit.isGrounded);
+        EXPECT_TRUE(unit.IsGrounded());
         return isHard;
     };
     EXPECT_FALSE(landsHard(1));

@@ -83,7 +83,7 @@ void UnitAI::onUpdateTarget()
 
     const ActionEnum latest = unit().LatestActionEnum();
     if (latest != ActionEnum::MELEE_ATTACK && latest != ActionEnum::SKILL_ATTACK) return;
-    const float turning = (aiPara.attackingAngularSpeed + unit().curActionAllowMove.turningLimit.y) / 2;
+    const float turning = (aiPara.attackingAngularSpeed + unit().CurActionAllowMove().turningLimit.y) / 2;
     if (curTarget && turning > 0) turnTowards(curTarget->object().position() - object().position(), turning);
     lastAttackingTime = now;
 }

@@ -232,7 +232,7 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
 
 void UnitPlayer::turnDuringAction(const Stick& stick)
 {
-    const StrafeTurnLimit& limits = unit().curActionAllowMove;
+    const StrafeTurnLimit& limits = unit().CurActionAllowMove();
     if (limits.turningLimit.y <= 0) return;
     const bool isSkill = unit().LatestActionEnum() == ActionEnum::SKILL_ATTACK;
     const float wished =

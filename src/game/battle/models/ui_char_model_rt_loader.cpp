@@ -105,7 +105,7 @@ Task UICharModelRTLoader::Create()
 void UICharModelRTLoader::Quieten(Unit& unit)
 {
     if (auto* walker = unit.get<CharacterController>()) walker->setEnabled(false);
-    unit.isGrounded = true;
+    unit.setIsGrounded(true);
     if (Body* body = unit.get<Body>()) body->setUseGravity(false);
     for (UnitControllerBase* controller : unit.object().getAll<UnitControllerBase>()) controller->setEnabled(false);
     unit.setUntargetableFlag(true);

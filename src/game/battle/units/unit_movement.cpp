@@ -24,6 +24,13 @@ float UnitMovement::CurMoveSpeedW() const
     return float(unit().attrib().CurMoveSpeed()) * moveSpeedRatio + moveSpeedAdd;
 }
 
+void UnitMovement::setMoveSpeedGain(float share, float points)
+{
+    constexpr float EACH_POINT = 3;
+    moveSpeedRatio = MOVE_SPEED_RATIO * (share + 1);
+    moveSpeedAdd = points * EACH_POINT * MOVE_SPEED_RATIO;
+}
+
 Vector3 UnitMovement::MoveActionVelocity() const
 {
     const Action* latest = unit().LatestAction();
@@ -70,6 +77,19 @@ bool UnitMovement::testLandingAction(bool wasGrounded, const Vector3& velocityBe
         return false;
     unit().setPendingAction(ActionEnum::LANDING);
     return true;
+}
+
+void UnitMovement::push(const Vector3& velocity)
+{
+    const float speed = glm::length(impactVelocity);
+    if (speed <= 0.00001f) {
+        impactVelocity = velocity;
+        return;
+    }
+    // Pushes in the same direction don't add up: the stronger one counts.
+    const Vector3 way = impactVelocity / speed;
+    const float along = glm::dot(velocity, way);
+    impactVelocity = along > 0 ? way * std::max(along, speed) + (velocity - way * along) : impactVelocity + velocity;
 }
 
 void UnitMovement::updateImpactVelocity()

@@ -31,22 +31,30 @@ public:
     static constexpr float LANDING_SPEED = 5;
     static constexpr int allUnitsNavLayerMask = -1;
 
-    float CurMoveSpeedW() const; // units a second
+    float CurMoveSpeedW() const;                                 // units a second
+    void setMoveSpeedGain(float share, float points);            // of the shape that it has
+    const Vector3& MoveVelocity() const { return moveVelocity; } // wanted by the controller
     void setMoveVelocity(const Vector3& velocity) { moveVelocity = velocity; }
     Vector3 MoveActionVelocity() const; // velocity of the running or queued walk
     StrafeTurnLimit& CurActionAllowMove() { return curActionAllowMove; }
     bool IsSkillAllowMove() const;
     bool IsGrounded() const { return isGrounded; }
+    void setIsGrounded(bool grounded) { isGrounded = grounded; } // until it moves
 
     // All movement by actions and skills goes through these. A frozen unit does not move.
     void characterControllerBoundedMove(const Vector3& displacement);
     void characterControllerBoundedSimpleMove(const Vector3& velocity); // with gravity
     void onAfterCharacterMove();
+    void setWalkGiven() { walkGiven = true; } // an action has moved it in this step
     bool testLandingAction(bool wasGrounded, const Vector3& velocityBefore);
     // Clips a move to the walkable ground; true when it was changed.
     bool characterControllerBoundedCheck(const Vector3& startPos, const Vector3& moveVector,
                                          const Vector3& terminateDir, Vector3& newMoveVector, int recurDepth = 0) const;
-    void updateImpactVelocity(); // slows down the push of a hit, after each step
+
+    // ---- pushes by hits
+    const Vector3& ImpactVelocity() const { return impactVelocity; }
+    void push(const Vector3& velocity);
+    void updateImpactVelocity(); // slows it down, after each step
 
     // ---- what a mind foresees
     float calcNormalAttackRange(bool& isBulletRange, float& normalAttackDelay) const;
@@ -57,15 +65,18 @@ public:
 
     Ref<CharacterController> characterController;
     Ref<UnitFloorDetect> unitFloorDetectComponent;
-    float moveSpeedRatio = MOVE_SPEED_RATIO;
-    float moveSpeedAdd = 0;
-    Vector3 moveVelocity{0, 0, 0};   // wanted by the controller
-    Vector3 impactVelocity{0, 0, 0}; // from hits
-    bool isGrounded = false;
-    bool walkGiven = false; // an action has moved it in this step
-    StrafeTurnLimit curActionAllowMove;
+
+protected:
+    Vector3 impactVelocity{0, 0, 0};
+    bool walkGiven = false;
 
 private:
     Unit& unit();
     const Unit& unit() const;
+
+    float moveSpeedRatio = MOVE_SPEED_RATIO;
+    float moveSpeedAdd = 0;
+    Vector3 moveVelocity{0, 0, 0};
+    bool isGrounded = false;
+    StrafeTurnLimit curActionAllowMove;
 };

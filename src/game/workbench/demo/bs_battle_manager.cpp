@@ -109,7 +109,7 @@ Task BSBattleManager::CreateUnit(Ref<BSUnitInfo> bsUnitInfo, SideIndex unitSide,
     auto& attributes = *object.need<CharAttribCPN>();
     attributes.charUnitInfo = record;
     attributes.charPilotInfo = nullptr;
-    unit->ActionUnit->isGrounded = true; // nothing but its action moves it
+    unit->ActionUnit->setIsGrounded(true); // nothing but its action moves it
     object.setOn(true);
     triggerOf(*unit).SetTargetable(false);
     co_await nextFrame();

@@ -46,12 +46,13 @@ void ActionBeingHit::onPendingAction()
 void ActionBeingHit::onUpdate()
 {
     const float played = srcUnit.CurActionPlayedTime();
-    if (!isEndingAnimation && Action::isFinish() && srcUnit.isGrounded && played >= attackHitData.minEndAnimStartTime) {
+    if (!isEndingAnimation && Action::isFinish() && srcUnit.IsGrounded() &&
+        played >= attackHitData.minEndAnimStartTime) {
         isEndingAnimation = true;
         if (!attackHitData.endAnimName.empty()) srcUnit.playOn(attackHitData.endAnimName);
     }
     if (attackHitData.playHitGroundEffect && !hitGroundEffectPlayed && played >= Unit::HIT_GROUND_EFFECT_TIME &&
-        srcUnit.isGrounded) {
+        srcUnit.IsGrounded()) {
         hitGroundEffectPlayed = true;
         hitGround(srcUnit);
     }
@@ -88,8 +89,8 @@ void ActionDie::onPendingAction()
 
 void ActionDie::onUpdate()
 {
-    dyingFinishTime = srcUnit.isGrounded ? dyingFinishTime + float(clocks().step()) : 0;
-    if (hitGroundEffectPlayed || srcUnit.CurActionPlayedTime() < Unit::HIT_GROUND_EFFECT_TIME || !srcUnit.isGrounded)
+    dyingFinishTime = srcUnit.IsGrounded() ? dyingFinishTime + float(clocks().step()) : 0;
+    if (hitGroundEffectPlayed || srcUnit.CurActionPlayedTime() < Unit::HIT_GROUND_EFFECT_TIME || !srcUnit.IsGrounded())
         return;
     hitGroundEffectPlayed = true;
     if (srcUnit.unitAttribComponent && srcUnit.attrib().IsDead()) {

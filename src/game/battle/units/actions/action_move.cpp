@@ -39,7 +39,7 @@ void ActionMove::onUpdate()
 
     CharacterController* controller = srcUnit.characterController.get();
     if (!controller || !controller->isEnabled()) return;
-    const bool wasGrounded = srcUnit.isGrounded;
+    const bool wasGrounded = srcUnit.IsGrounded();
     const Vector3 before = controller->velocity();
     if (wasGrounded) {
         srcUnit.characterControllerBoundedSimpleMove(updateMoveVelocity());
@@ -52,7 +52,7 @@ void ActionMove::onUpdate()
     }
     srcUnit.onAfterCharacterMove();
     srcUnit.testLandingAction(wasGrounded, before);
-    srcUnit.walkGiven = true;
+    srcUnit.setWalkGiven();
     setVernierOnUpdate();
 }
 

@@ -86,7 +86,7 @@ void ActionSkill::onStart()
         object.setRotation(rotationFromAngles(angles));
     }
 
-    StrafeTurnLimit& limits = srcUnit.curActionAllowMove;
+    StrafeTurnLimit& limits = srcUnit.CurActionAllowMove();
     limits.reset();
     limits.allowStrafe = skillInfo->allowMove;
     limits.strafeVelocityLimit = StrafeTurnLimit::UNLIMITED_VECTOR3;
@@ -115,12 +115,12 @@ void ActionSkill::move(float played, float playedDelta)
 {
     SceneObject& object = srcUnit.object();
     const float seconds = float(clocks().step());
-    Vector3 velocity = srcUnit.impactVelocity;
+    Vector3 velocity = srcUnit.ImpactVelocity();
 
-    const StrafeTurnLimit& limits = srcUnit.curActionAllowMove;
+    const StrafeTurnLimit& limits = srcUnit.CurActionAllowMove();
     Vector3 strafe(0);
     if (limits.allowStrafe) {
-        strafe = inverse(object.rotation()) * srcUnit.moveVelocity;
+        strafe = inverse(object.rotation()) * srcUnit.MoveVelocity();
         strafe = glm::clamp(strafe, -limits.strafeVelocityLimit, limits.strafeVelocityLimit);
         velocity += object.rotation() * strafe;
     }
@@ -140,7 +140,7 @@ void ActionSkill::move(float played, float playedDelta)
 
     CharacterController* controller = srcUnit.characterController.get();
     if (!controller || !controller->isEnabled()) return;
-    if (!isLifted && srcUnit.isGrounded) {
+    if (!isLifted && srcUnit.IsGrounded()) {
         srcUnit.characterControllerBoundedSimpleMove(velocity);
     } else {
         if (!isHeld)
@@ -148,7 +148,7 @@ void ActionSkill::move(float played, float playedDelta)
         srcUnit.characterControllerBoundedMove(way + velocity * seconds);
     }
     srcUnit.onAfterCharacterMove();
-    srcUnit.walkGiven = true;
+    srcUnit.setWalkGiven();
 }
 
 void ActionSkill::runEvents()

@@ -205,17 +205,7 @@ void UnitHits::onSufferDamage(AttackDamageEventArgs& hitArgs)
 void UnitHits::addImpact(const Vector3& force)
 {
     const Body* body = object().get<Body>();
-    const Vector3 push = force / (body ? body->mass() : 1);
-    Vector3& present = unit().impactVelocity;
-    const float speed = glm::length(present);
-    if (speed <= 0.00001f) {
-        present = push;
-        return;
-    }
-    // Pushes in the same direction don't add up: the stronger one counts.
-    const Vector3 way = present / speed;
-    const float along = glm::dot(push, way);
-    present = along > 0 ? way * std::max(along, speed) + (push - way * along) : present + push;
+    unit().push(force / (body ? body->mass() : 1));
 }
 
 // ---- protection

@@ -104,13 +104,11 @@ void UnitModels::switchDisplayModel(UnitDisplayModelType type)
 
 void UnitModels::setTransformState(bool state)
 {
-    constexpr float EACH_POINT = 3;
     if (transformState == state) return;
     transformState = state;
     setWeaponDisplay(!state);
     const CharBaseInfo* info = state ? unit().charInfo() : nullptr;
-    unit().moveSpeedRatio = Unit::MOVE_SPEED_RATIO * (info ? info->transformMoveSpeedGain + 1 : 1);
-    unit().moveSpeedAdd = info ? info->transformMoveSpeedAdd * EACH_POINT * Unit::MOVE_SPEED_RATIO : 0;
+    unit().setMoveSpeedGain(info ? info->transformMoveSpeedGain : 0, info ? info->transformMoveSpeedAdd : 0);
     if (!state) {
         if (transformStateParticle) transformStateParticle->destroy(0.1);
         transformStateParticle = nullptr;

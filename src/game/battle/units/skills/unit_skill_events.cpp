@@ -109,7 +109,7 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
         return true;
     case UNTARGETABLE_OFF: self.setUntargetableFlag(false); return true;
     case ALLOW_MOVE: {
-        StrafeTurnLimit& limits = self.curActionAllowMove;
+        StrafeTurnLimit& limits = self.CurActionAllowMove();
         limits.reset();
         limits.allowStrafe = event.paraVelocity != Vector3(0);
         limits.strafeVelocityLimit = event.paraVelocity;
@@ -120,7 +120,7 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
         return true;
     }
     case ALLOW_MOVE_OFF:
-        self.curActionAllowMove.reset();
+        self.CurActionAllowMove().reset();
         AnimatorParameter::SetStrafeWeight(self.targetAnimatorComponent.get(), Vector3(0), false);
         return true;
     case CLEAR_TEMP_TARGET:
@@ -312,7 +312,7 @@ void UnitSkillEvents::endSkillEvent()
     }
     clearActionParticle(-1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, true, true);
     if (self.audioPlaying == UnitModels::SoundSourceUse::SKILL_EVENT) self.StopSound();
-    self.curActionAllowMove.reset();
+    self.CurActionAllowMove().reset();
     AnimatorParameter::SetStrafeWeight(self.targetAnimatorComponent.get(), Vector3(0), false);
     m_Aim = 0;
     if (self.isPlayer() && self.unitControllerComponent) self.unitControllerComponent->cameraZoomReturn();
