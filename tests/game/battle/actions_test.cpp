@@ -191,21 +191,21 @@ TEST_F(Actions, TheOtherShapeIsAnotherBodyAndFaster)
         Unit& other = player(info->charInfoId, {10, 0, 0});
         UnitPlayer& steering = *other.object().get<UnitPlayer>();
         const float speed = other.CurMoveSpeedW();
-        const Ref<Animator> body = other.targetAnimatorComponent;
+        const Ref<Animator> body = other.TargetAnimatorComponent();
         steering.onTransformButtonPressed(true);
         EXPECT_TRUE(
             waitFor([&] { return other.getTransformState() && other.CurAction()->actionEnum == ActionEnum::IDLE; }, 3))
             << info->charInfoId;
-        EXPECT_NE(other.targetAnimatorComponent, body) << info->charInfoId;
+        EXPECT_NE(other.TargetAnimatorComponent(), body) << info->charInfoId;
         EXPECT_GT(other.CurMoveSpeedW(), speed * 1.1f);
         steering.onJoyStickValueChanged({0, 1});
         engine.run(0.5);
         EXPECT_TRUE(other.getTransformState()) << "It may go wherever it likes";
-        EXPECT_EQ(other.targetAnimatorComponent->state().tag, "Walk");
+        EXPECT_EQ(other.TargetAnimatorComponent()->state().tag, "Walk");
         steering.onAttackButtonPressed(true);
         engine.run(0.1);
         EXPECT_FALSE(other.getTransformState());
-        EXPECT_EQ(other.targetAnimatorComponent, body) << "Only the first one fights";
+        EXPECT_EQ(other.TargetAnimatorComponent(), body) << "Only the first one fights";
         EXPECT_TRUE(waitFor([&] { return body->state().tag == "Melee_A"; }, 0.3)) << "And is seen to";
         other.object().destroy();
         frame();
@@ -223,7 +223,7 @@ TEST_F(Actions, ASkillThatIsCutOffLeavesNothingBehind)
         Unit& boss = enemy(id, {0, 0, 60}, {.hpMax = 1000000, .moveSpeed = 25});
         boss.unitControllerComponent->setEnabled(false);
         engine.run(0.5);
-        const std::vector<bool> parts = boss.modelFeatureComponent->ExportFeatureState();
+        const std::vector<bool> parts = boss.ModelFeatureComponent()->ExportFeatureState();
         const auto& skills = boss.charInfo()->skillAttacks;
         for (int i = 0; i < MOMENTS * int(skills.size()); ++i) {
             const int slot = i / MOMENTS, moment = i % MOMENTS;
@@ -238,10 +238,10 @@ TEST_F(Actions, ASkillThatIsCutOffLeavesNothingBehind)
             ASSERT_EQ(boss.CurAction()->actionEnum, ActionEnum::BEING_HIT) << where;
             for (int effect = 0; effect < Unit::ACTION_PARTICLE_SLOT_COUNT; ++effect)
                 EXPECT_FALSE(boss.actionParticle(effect)) << where;
-            EXPECT_TRUE(boss.hideRendererList.empty()) << where;
+            EXPECT_FALSE(boss.isRendererHidden()) << where;
             EXPECT_FALSE(boss.IsSkillAllowMove()) << where;
-            EXPECT_NE(boss.audioPlaying, Unit::SoundSourceUse::SKILL_EVENT) << where;
-            EXPECT_EQ(boss.modelFeatureComponent->ExportFeatureState(), parts) << where;
+            EXPECT_NE(boss.AudioPlaying(), Unit::SoundSourceUse::SKILL_EVENT) << where;
+            EXPECT_EQ(boss.ModelFeatureComponent()->ExportFeatureState(), parts) << where;
             boss.setPendingAction(ActionEnum::IDLE);
             engine.run(0.4); // what has a time of its own ends with that
             EXPECT_TRUE(boss.Targetable()) << where;

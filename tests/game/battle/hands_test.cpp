@@ -40,7 +40,7 @@ TEST_F(Hands, WingsBurnWhileTheyCarryAndFeetDoNot)
     for (const auto& [machine, burns] : {std::pair(1003, true), {1002, false}}) {
         Unit& walker = player(machine, {0, 0, 20});
         UnitPlayer& touch = *walker.object().get<UnitPlayer>();
-        const SceneObject& flame = *walker.modelFeatureComponent->object().findBelow("Run_00");
+        const SceneObject& flame = *walker.ModelFeatureComponent()->object().findBelow("Run_00");
         for (const bool walks : {true, false}) {
             touch.onJoyStickValueChanged({0, walks ? 1 : 0});
             engine.run(0.4);

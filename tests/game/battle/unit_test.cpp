@@ -23,7 +23,7 @@ TEST_F(Units, WalksRunsAndStandsStill)
     engine.run(1);
     EXPECT_EQ(unit.CurAction()->actionEnum, ActionEnum::WALK);
     EXPECT_NEAR(unit.object().position().z, unit.CurMoveSpeedW(), 0.5f);
-    EXPECT_NEAR(unit.targetAnimatorComponent->speed, 1, 0.4f) << "Its feet go as fast as the ground";
+    EXPECT_NEAR(unit.TargetAnimatorComponent()->speed, 1, 0.4f) << "Its feet go as fast as the ground";
     hands->onJoyStickValueChanged({0, 0});
     engine.run(0.5);
     const Vector3 place = unit.object().position();
@@ -131,27 +131,27 @@ TEST_F(Units, ChangeTheirBodiesAndKeepTheirBones)
     CharInfo& info = *StaticResManager::GetInfoByID<CharInfo>(1005);
     info.altWeaponModelPrefabRef = {info.modelPrefabRef, info.modelPrefabRef, info.modelPrefabRef};
     Unit& unit = player(1005, {0, 0, 0});
-    ASSERT_TRUE(unit.displayModelAnimatorComponents[3]);
-    EXPECT_TRUE(unit.displayModelAnimatorComponents[3]->object().name().ends_with("(W2)"));
-    unit.modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::RunVernier, true);
+    ASSERT_TRUE(unit.DisplayModelAnimatorComponents()[3]);
+    EXPECT_TRUE(unit.DisplayModelAnimatorComponents()[3]->object().name().ends_with("(W2)"));
+    unit.ModelFeatureComponent()->ChangeFeatureState(ModelFeatureEnum::RunVernier, true);
     const SceneObject& bone = unit.attachBone(1);
     unit.switchDisplayModel(UnitDisplayModelType::AltWeapon1);
-    EXPECT_TRUE(unit.modelFeatureComponent->GetFeatureState(ModelFeatureEnum::RunVernier));
+    EXPECT_TRUE(unit.ModelFeatureComponent()->GetFeatureState(ModelFeatureEnum::RunVernier));
     const SceneObject& other = unit.attachBone(1);
     EXPECT_NE(&other, &bone);
     EXPECT_EQ(other.name(), bone.name());
     EXPECT_FALSE(unit.findRootBone(UnitDisplayModelType::Transform));
     unit.switchDisplayModel(UnitDisplayModelType::Transform);
-    EXPECT_EQ(unit.curUnitDisplayModelType, UnitDisplayModelType::Transform);
+    EXPECT_EQ(unit.CurUnitDisplayModelType(), UnitDisplayModelType::Transform);
     EXPECT_EQ(&unit.attachBone(1), &other) << "This one has no other shape";
 
     const auto shown = [&] {
         std::vector<bool> list;
-        for (const Renderer* renderer : unit.targetAnimatorComponent->object().getBelow<Renderer>())
+        for (const Renderer* renderer : unit.TargetAnimatorComponent()->object().getBelow<Renderer>())
             list.push_back(renderer->isEnabled());
         return list;
     };
-    unit.targetAnimatorComponent->object().getBelow<Renderer>().front()->setEnabled(false);
+    unit.TargetAnimatorComponent()->object().getBelow<Renderer>().front()->setEnabled(false);
     const std::vector<bool> before = shown();
     unit.setRendererDisplay(false);
     unit.setRendererDisplay(false);

@@ -229,7 +229,7 @@ TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)
     openHub();
     SceneObject& figure = *engine.world().find("Stage")->findChild("Team/Leader/Figure");
     ASSERT_TRUE(waitFor([&] { return figure.get<UICharModelRTLoader>()->IsReady(); }));
-    const Animator& model = *figure.getFirstBelow<Unit>()->targetAnimatorComponent;
+    const Animator& model = *figure.getFirstBelow<Unit>()->TargetAnimatorComponent();
     engine.run(0.5);
     EXPECT_EQ(model.state().name, "Idle");
     player.tap("TouchLeader");

@@ -29,7 +29,7 @@ bool drawn(float probability) { return probability > chance().real(0, 1); }
 const std::vector<Ref<SkillInfo>>& UnitAI::combo() const
 {
     static const std::vector<Ref<SkillInfo>> NONE;
-    const WeaponOnHandCategory* motion = unit().meleeWeaponMotion.get();
+    const WeaponOnHandCategory* motion = unit().MeleeWeaponMotion();
     return motion ? motion->normalAttackSeq : NONE;
 }
 

@@ -28,7 +28,7 @@ void UnitPlayer::onStart()
     bool isBullet;
     float delay;
     m_NormalAttackRange = (info ? info->bodyRadius : 0) + unit().calcNormalAttackRange(isBullet, delay);
-    m_CanNormalAttack = unit().meleeWeaponMotion && !unit().meleeWeaponMotion->normalAttackSeq.empty();
+    m_CanNormalAttack = unit().MeleeWeaponMotion() && !unit().MeleeWeaponMotion()->normalAttackSeq.empty();
     GameConfigManager& config = *GameConfigManager::I();
     onAutoAimSettingChange();
     onAIPlaySettingChange();
@@ -186,7 +186,7 @@ void UnitPlayer::act(const Stick& stick, bool isHeld)
                  self.canPaySkillCost(ActionEnum::TRANSFORM, info->transformSkill.get(), -1, 1))
             self.setPendingAction(ActionEnum::TRANSFORM, info->transformSkill.get(), getDashDir(), 0);
     } else if (m_CanNormalAttack && (m_PendNormalAttack || isHeld)) {
-        self.setPendingAction(ActionEnum::MELEE_ATTACK, self.meleeWeaponMotion->normalAttackSeq[0].get(),
+        self.setPendingAction(ActionEnum::MELEE_ATTACK, self.MeleeWeaponMotion()->normalAttackSeq[0].get(),
                               getAttackDir(stick.h, stick.v, m_IsNormalAttackAutoAim), 0);
     } else if (stick.moveVector != Vector3(0)) {
         setPendingMoveAction(stick.moveVector, stick.axisMag);
@@ -217,7 +217,7 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
         });
         m_BufferedActionByButtonDown = true;
     } else if (m_CanNormalAttack && (m_PendNormalAttack || (isHeld && !m_BufferedActionByButtonDown))) {
-        const auto& combo = self.meleeWeaponMotion->normalAttackSeq;
+        const auto& combo = self.MeleeWeaponMotion()->normalAttackSeq;
         const int next = (self.CurNormalAttackSeq() + 1) % int(combo.size());
         attack(ActionEnum::MELEE_ATTACK, combo[size_t(next)].get(), m_IsNormalAttackAutoAim, next, 1);
         m_BufferedActionByButtonDown = m_PendNormalAttack;

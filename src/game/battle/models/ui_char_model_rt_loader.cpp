@@ -96,7 +96,7 @@ Task UICharModelRTLoader::Create()
     unit.setInactiveOnStartDone();
     while (m_Model && !unit.PrepareModelDone()) co_await nextFrame();
     if (!m_Model) co_return;
-    if (unit.targetAnimatorComponent) unit.targetAnimatorComponent->posing = Animator::Posing::Always;
+    if (unit.TargetAnimatorComponent()) unit.TargetAnimatorComponent()->posing = Animator::Posing::Always;
     m_Model->setOn(true);
     if (unit.blobShadow) unit.blobShadow->setOn(false);
     m_IsCreating = false;
@@ -190,7 +190,7 @@ Task UICharModelRTLoader::PlayReady(float delaySecond)
     co_await realSeconds(delaySecond);
     while (!IsReady()) co_await nextFrame();
     const Ref<Unit> shown = unit();
-    Animator* body = shown->targetAnimatorComponent.get();
+    Animator* body = shown->TargetAnimatorComponent();
     AnimatorParameter::SetActionEnum(body, ActionEnum::SKILL_ATTACK_AI);
     AnimatorParameter::TriggerSkill(body);
     co_await nextFrame();
@@ -217,7 +217,7 @@ Task UICharModelRTLoader::PlayHover(float delaySecond)
     while (!IsReady()) co_await nextFrame();
     Unit& shown = *unit();
     shown.setEnabled(false);
-    AnimatorParameter::SetActionEnum(shown.targetAnimatorComponent.get(), ActionEnum::DASH_STEP);
-    if (shown.targetAnimatorComponent) shown.targetAnimatorComponent->play("Hover");
+    AnimatorParameter::SetActionEnum(shown.TargetAnimatorComponent(), ActionEnum::DASH_STEP);
+    if (shown.TargetAnimatorComponent()) shown.TargetAnimatorComponent()->play("Hover");
     m_AcceptsAction = true;
 }

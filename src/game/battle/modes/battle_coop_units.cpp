@@ -142,8 +142,8 @@ Task BattleCoopManager::CreateHelperUnit()
         mind->setEnablePassiveAction(false);
         co_await nextFrame();
         if (!mind) continue;
-        if (unit->modelFeatureComponent)
-            unit->modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Weapon_2, false);
+        if (unit->ModelFeatureComponent())
+            unit->ModelFeatureComponent()->ChangeFeatureState(ModelFeatureEnum::Weapon_2, false);
         m_NetHelperMap[id] = mind;
         Log::warning(format("Helper Create: {0}", id));
         unit->dieEvent.add(this, [this, id](IAttacker*) { OnHelperDie(id); });

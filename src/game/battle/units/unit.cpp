@@ -98,7 +98,7 @@ void Unit::created()
 void Unit::enabled()
 {
     if (m_Start == Start::NOT_YET) return;
-    switchDisplayModel(curUnitDisplayModelType);
+    switchDisplayModel(CurUnitDisplayModelType());
     recalcTargetable();
     forceAcceptActionAfterDisable = true;
 }
@@ -127,7 +127,7 @@ void Unit::started()
 void Unit::putOnLayer(int layer)
 {
     object().setLayer(layer);
-    for (const Ref<Animator>& body : displayModelAnimatorComponents)
+    for (const Ref<Animator>& body : DisplayModelAnimatorComponents())
         if (body) putTreeOnLayer(body->object(), layer);
     allUnitsLayerMask() = allUnitsLayerMask() | LayerMask::of(layer);
     IAttackedStatic::allAttackedLayerMask() = IAttackedStatic::allAttackedLayerMask() | LayerMask::of(layer);

@@ -64,7 +64,7 @@ void UnitMovement::onAfterCharacterMove()
     UnitFloorDetect* floor = unitFloorDetectComponent.get();
     if (!floor) return;
     if (floor->isGround && ++floor->leaveAreaCheck > UnitFloorDetect::MOVES_WITHOUT_FLOOR) floor->isGround = false;
-    Animator* body = unit().targetAnimatorComponent.get();
+    Animator* body = unit().TargetAnimatorComponent();
     AnimatorParameter::SetOnAir(body, !floor->isGround);
     AnimatorParameter::SetSpeedY(body, isGrounded || !characterController ? 0 : characterController->velocity().y);
 }
@@ -151,7 +151,7 @@ float UnitMovement::calcNormalAttackRange(bool& isBulletRange, float& normalAtta
 {
     isBulletRange = false;
     normalAttackDelay = 0;
-    const WeaponOnHandCategory* motion = unit().meleeWeaponMotion.get();
+    const WeaponOnHandCategory* motion = unit().MeleeWeaponMotion();
     if (!motion || motion->normalAttackSeq.empty() || !motion->normalAttackSeq[0]) return 0;
     const SkillEventInfo* events = motion->normalAttackSeq[0]->getEventInfo();
     return events ? calcAttackRange(*events, isBulletRange, normalAttackDelay) : 0;

@@ -42,8 +42,7 @@ void BattleUnitSelectTrigger::OnPress()
 
 void BattleUnitSelectTrigger::EnableOutline(bool isEnable)
 {
-    Animator* body =
-        unitAttrib && unitAttrib->ActionUnit ? unitAttrib->ActionUnit->targetAnimatorComponent.get() : nullptr;
+    Animator* body = unitAttrib && unitAttrib->ActionUnit ? unitAttrib->ActionUnit->TargetAnimatorComponent() : nullptr;
     if (!body) return;
     if (m_HighlightRendererList.empty()) MakeOutlines(body->object());
     for (const Outline& outline : m_HighlightRendererList)

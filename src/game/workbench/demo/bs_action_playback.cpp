@@ -98,7 +98,7 @@ void BSBattleManager::StartAttack(const TurnCommand& turnAction)
     const std::string& name = turnAction.skill()->AnimationName;
     const float heading = anglesOf(attacker.object().rotation()).y;
     if (name.empty()) {
-        const WeaponOnHandCategory* motion = attacker.meleeWeaponMotion.get();
+        const WeaponOnHandCategory* motion = attacker.MeleeWeaponMotion();
         if (motion && !motion->normalAttackSeq.empty())
             attacker.setPendingAction(ActionEnum::MELEE_ATTACK, motion->normalAttackSeq[0].get(), heading, 0, 1);
         return;

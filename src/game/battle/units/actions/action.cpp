@@ -6,7 +6,7 @@
 
 void Action::onPendingAction()
 {
-    Animator* body = srcUnit.targetAnimatorComponent.get();
+    Animator* body = srcUnit.TargetAnimatorComponent();
     AnimatorParameter::ClearTransition(body);
     AnimatorParameter::SetActionEnum(body, actionEnum);
     if (srcUnit.IsNetworkUnit()) srcUnit.EnqueuePendingActionSnapShot(GetActionSnapShot());
@@ -16,7 +16,7 @@ bool Action::isFinish() const { return srcUnit.CurActionAnimationLength() < srcU
 
 bool Action::willRestoreDisplayModel(UnitDisplayModelType& backupDisplayModeType) const
 {
-    backupDisplayModeType = srcUnit.curUnitDisplayModelType;
+    backupDisplayModeType = srcUnit.CurUnitDisplayModelType();
     return false;
 }
 

@@ -39,7 +39,7 @@ void ActionBeingHit::reinit(const AttackHitData& hitData, const Vector3& directi
 void ActionBeingHit::onPendingAction()
 {
     Action::onPendingAction();
-    AnimatorParameter::TriggerBeingHit(srcUnit.targetAnimatorComponent.get(), attackHitData.beingHitLevel,
+    AnimatorParameter::TriggerBeingHit(srcUnit.TargetAnimatorComponent(), attackHitData.beingHitLevel,
                                        seenFrom(srcUnit, impactDirection));
 }
 
@@ -84,7 +84,7 @@ void ActionDie::reinit(const Vector3& direction)
 void ActionDie::onPendingAction()
 {
     Action::onPendingAction();
-    AnimatorParameter::SetDead(srcUnit.targetAnimatorComponent.get(), seenFrom(srcUnit, impactDirection));
+    AnimatorParameter::SetDead(srcUnit.TargetAnimatorComponent(), seenFrom(srcUnit, impactDirection));
 }
 
 void ActionDie::onUpdate()

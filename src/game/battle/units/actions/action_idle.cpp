@@ -25,11 +25,11 @@ float ActionIdle::curPlaySpeed() const { return srcUnit.CurAtkSpeedScale(); }
 void ActionSpecialIdle::onPendingAction()
 {
     Action::onPendingAction();
-    AnimatorParameter::TriggerSkill(srcUnit.targetAnimatorComponent.get());
+    AnimatorParameter::TriggerSkill(srcUnit.TargetAnimatorComponent());
 }
 
 void ActionLanding::onPendingAction()
 {
     Action::onPendingAction();
-    AnimatorParameter::TriggerBeingHit(srcUnit.targetAnimatorComponent.get(), 0, UP);
+    AnimatorParameter::TriggerBeingHit(srcUnit.TargetAnimatorComponent(), 0, UP);
 }

@@ -18,7 +18,8 @@ constexpr float ONE_DEGREE_COSINE = 0.9999619f; // of the half angle, as two rot
 
 void setRunVernier(Unit& unit, bool on)
 {
-    if (unit.modelFeatureComponent) unit.modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::RunVernier, on);
+    if (unit.ModelFeatureComponent())
+        unit.ModelFeatureComponent()->ChangeFeatureState(ModelFeatureEnum::RunVernier, on);
 }
 
 }
@@ -65,7 +66,7 @@ void ActionMove::onCancel()
 float ActionMove::curPlaySpeed() const
 {
     if (moveAnimationSpeed == 0) return 1;
-    const Animator* body = srcUnit.targetAnimatorComponent.get();
+    const Animator* body = srcUnit.TargetAnimatorComponent();
     return glm::length(velocity) / (moveAnimationSpeed * (body ? body->object().localScale().z : 1));
 }
 
@@ -82,7 +83,7 @@ void ActionMove::setVernierOnUpdate()
 {
     const UnitFloorDetect* floor = srcUnit.unitFloorDetectComponent.get();
     const TerrainMask terrain = floor ? floor->curTerrainType() : TerrainMask::ALL_LANDS;
-    setRunVernier(srcUnit, (int(srcUnit.curWalkVernierTerrainType) & int(terrain)) != 0);
+    setRunVernier(srcUnit, (int(srcUnit.CurWalkVernierTerrainType()) & int(terrain)) != 0);
 }
 
 void ActionDriftMove::onStart()

@@ -51,7 +51,7 @@ void ActionSkill::release()
 void ActionSkill::onPendingAction()
 {
     Action::onPendingAction();
-    const UnitDisplayModelType shown = srcUnit.curUnitDisplayModelType;
+    const UnitDisplayModelType shown = srcUnit.CurUnitDisplayModelType();
     bool isBodyThere;
     if (skillInfo->changeDisplayModel != DisplayModelChangeMode::Unchange) {
         isBodyThere = shown == skillInfo->displayModel;
@@ -64,7 +64,7 @@ void ActionSkill::onPendingAction()
 
 void ActionSkill::setSkillAnimatorParameters()
 {
-    Animator* body = srcUnit.targetAnimatorComponent.get();
+    Animator* body = srcUnit.TargetAnimatorComponent();
     AnimatorParameter::ClearTransition(body);
     AnimatorParameter::SetActionEnum(body, actionEnum);
     AnimatorParameter::TriggerSkill(body);
@@ -91,12 +91,12 @@ void ActionSkill::onStart()
     limits.allowStrafe = skillInfo->allowMove;
     limits.strafeVelocityLimit = StrafeTurnLimit::UNLIMITED_VECTOR3;
 
-    backupDisplayModeType = srcUnit.curUnitDisplayModelType;
+    backupDisplayModeType = srcUnit.CurUnitDisplayModelType();
     if (skillInfo->changeDisplayModel != DisplayModelChangeMode::Unchange &&
         skillInfo->displayModel != backupDisplayModeType)
         srcUnit.switchDisplayModel(skillInfo->displayModel);
     if (!animatorTriggered) setSkillAnimatorParameters();
-    if (skillInfo->weaponPlayAnimation && srcUnit.meleeWeapon) srcUnit.meleeWeapon->startSwing();
+    if (skillInfo->weaponPlayAnimation && srcUnit.MeleeWeapon()) srcUnit.MeleeWeapon()->startSwing();
 }
 
 void ActionSkill::onUpdate()
@@ -124,7 +124,7 @@ void ActionSkill::move(float played, float playedDelta)
         strafe = glm::clamp(strafe, -limits.strafeVelocityLimit, limits.strafeVelocityLimit);
         velocity += object.rotation() * strafe;
     }
-    AnimatorParameter::SetStrafeWeight(srcUnit.targetAnimatorComponent.get(),
+    AnimatorParameter::SetStrafeWeight(srcUnit.TargetAnimatorComponent(),
                                        limitLength(strafe * Unit::STRAFE_FULL_DEGREE_SPEED_RCP, 1),
                                        limits.allowStrafe && limits.lowerLayerEnable);
 
@@ -177,17 +177,17 @@ void ActionSkill::onEnd()
 void ActionSkill::finish()
 {
     if (!skillInfo) return;
-    if (skillInfo->weaponPlayAnimation && srcUnit.meleeWeapon) srcUnit.meleeWeapon->stopSwing();
+    if (skillInfo->weaponPlayAnimation && srcUnit.MeleeWeapon()) srcUnit.MeleeWeapon()->stopSwing();
     srcUnit.endSkillEvent();
     // If the skill is interrupted while the unit is hidden, it must be shown again.
-    if (!srcUnit.hideRendererList.empty() && skillEventInfo)
+    if (srcUnit.isRendererHidden() && skillEventInfo)
         for (const SkillEvent& event : skillEventInfo->events)
             if (event.skillEventType == SkillEventEnum::SHOW_RENDERER && event.eventTime >= nextSkillEventTime) {
                 srcUnit.setRendererDisplay(true);
                 break;
             }
     if (skillInfo->changeDisplayModel == DisplayModelChangeMode::ChangeRestore &&
-        backupDisplayModeType != srcUnit.curUnitDisplayModelType)
+        backupDisplayModeType != srcUnit.CurUnitDisplayModelType())
         srcUnit.switchDisplayModel(backupDisplayModeType);
 }
 
@@ -229,7 +229,7 @@ NLPendingActionSnapShot ActionSkill::facingSnapShot(int para) const
 void ActionMeleeAttack::setSkillAnimatorParameters()
 {
     ActionSkill::setSkillAnimatorParameters();
-    AnimatorParameter::SetNormalAttackParameters(srcUnit.targetAnimatorComponent.get(), normalAttackSeq,
+    AnimatorParameter::SetNormalAttackParameters(srcUnit.TargetAnimatorComponent(), normalAttackSeq,
                                                  skillInfo->IsAimingAnimation());
 }
 
@@ -267,7 +267,7 @@ void ActionSkillAttack::onPendingAction()
 void ActionSkillAttack::setSkillAnimatorParameters()
 {
     // Before the trigger, which chooses the animation by them.
-    AnimatorParameter::SetSkillAttackParameters(srcUnit.targetAnimatorComponent.get(), charSkillId,
+    AnimatorParameter::SetSkillAttackParameters(srcUnit.TargetAnimatorComponent(), charSkillId,
                                                 skillInfo->IsAimingAnimation());
     ActionSkill::setSkillAnimatorParameters();
 }

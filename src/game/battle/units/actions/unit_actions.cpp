@@ -345,7 +345,7 @@ void UnitActions::endAnimationAt(float actionTime)
 
 void UnitActions::measureAnimation()
 {
-    Animator* body = unit().targetAnimatorComponent.get();
+    Animator* body = unit().TargetAnimatorComponent();
     if (!body) return;
     if (curActionAnimationLengthUnknown) {
         const Animator::State state = body->isInTransition() ? body->nextState() : body->state();
@@ -358,7 +358,7 @@ void UnitActions::measureAnimation()
 
 void UnitActions::endCurrent()
 {
-    if (unit().audioPlaying == UnitModels::SoundSourceUse::ACTION) unit().StopSound();
+    unit().StopSound(UnitModels::SoundSourceUse::ACTION);
     curAction->onEnd();
     dropCurrent();
     acceptingBufferedActionFlag = Buffering::CLOSED;
@@ -385,7 +385,7 @@ void UnitActions::handOver()
     curActionAnimationName = curAction->getAnimationName();
     curActionAnimationLength = UNKNOWN_ANIM_DURATION;
     curActionAnimationLengthUnknown = true;
-    if (unit().targetAnimatorComponent) unit().targetAnimatorComponent->speed = 1;
+    if (unit().TargetAnimatorComponent()) unit().TargetAnimatorComponent()->speed = 1;
 
     if (unit().getTransformState() && kind != ActionEnum::IDLE && !isMove(kind)) {
         unit().switchDisplayModel(UnitDisplayModelType::Normal);
@@ -394,7 +394,7 @@ void UnitActions::handOver()
     curActionPlayedTime = 0;
     curActionPlayedDeltaTime = 0;
     lastUpdateCurActionTime = clocks().game();
-    unit().lastUpdateBonePlayedTime = -1;
+    unit().setBonesOutdate();
     forceAcceptActionAfterDisable = false;
     acceptingBufferedActionFlag = Buffering::CLOSED;
     clearBufferedAction();
@@ -409,10 +409,7 @@ void UnitActions::startActionSound()
     auto* source = self.object().get<SoundSource>();
     const CharBaseInfo* info = self.charInfo();
     if (!source || !info) return;
-    if (!ConfigControlledSFX::isFightHeard()) {
-        if (self.audioPlaying == Use::ACTION) self.StopSound();
-        return;
-    }
+    if (!ConfigControlledSFX::isFightHeard()) return self.StopSound(Use::ACTION);
     const ActionEnum kind = curAction->actionEnum;
     const bool other = self.getTransformState();
     Ref<SoundClip> clip = refAs<SoundClip>(entryOf(other ? info->transformSoundEffects : info->soundEffects, kind));
@@ -420,18 +417,18 @@ void UnitActions::startActionSound()
     const bool flies = self.unitFloorDetectComponent && !self.unitFloorDetectComponent->isGround;
     if (isMove(kind) && flies) clip = refAs<SoundClip>(other ? info->transformFlySoundEffect : info->flySoundEffect);
 
-    if (clip && looped && source->clip == clip && source->loop && self.audioPlaying == Use::ACTION) {
+    if (clip && looped && source->clip == clip && source->loop && self.AudioPlaying() == Use::ACTION) {
         source->volume = 1;
         return;
     }
-    if (self.audioPlaying == Use::ACTION) self.StopSound();
+    self.StopSound(Use::ACTION);
     if (!clip) return;
     if (!looped) return source->playOnce(clip);
     source->clip = clip;
     source->loop = true;
     source->volume = 1;
     source->play();
-    self.audioPlaying = Use::ACTION;
+    self.setAudioPlaying(Use::ACTION);
 }
 
 // ---- the freeze
@@ -468,10 +465,10 @@ void UnitActions::controlDisableOn()
             curAction->onCancel();
             dropCurrent();
         }
-        if (unit().audioPlaying == UnitModels::SoundSourceUse::ACTION) unit().StopSound(); // no steps in a cage
+        unit().StopSound(UnitModels::SoundSourceUse::ACTION); // no steps in a cage
     }
     controlDisabled = true;
-    for (auto& body : unit().displayModelAnimatorComponents)
+    for (auto& body : unit().DisplayModelAnimatorComponents())
         if (body) body->setEnabled(false);
 }
 
@@ -480,6 +477,6 @@ void UnitActions::updateControlDisabled()
     if (controlDisabledCount > 0 || clocks().game() < controlDisabledExpireTime) return;
     controlDisabled = false;
     controlDisabledExpireTime = 0;
-    for (auto& body : unit().displayModelAnimatorComponents)
+    for (auto& body : unit().DisplayModelAnimatorComponents())
         if (body) body->setEnabled(true);
 }

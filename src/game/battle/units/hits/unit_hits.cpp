@@ -169,8 +169,8 @@ void UnitHits::showDamage(DamageResult result)
     const CharacterController* controller = unit().characterController.get();
     damageTexts.show(damageTextPrefab.get(), object().position() + UP * (info ? info->bodyHeight : 0),
                      controller ? controller->radius() : 0, object().rotation(), result);
-    if (amountOf(result) != 0 && unit().modelFeatureComponent)
-        unit().modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
+    if (amountOf(result) != 0 && unit().ModelFeatureComponent())
+        unit().ModelFeatureComponent()->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
 }
 
 // A weaker hit does not restart the reaction; an equal one only after some time.
@@ -196,7 +196,7 @@ void UnitHits::onSufferDamage(AttackDamageEventArgs& hitArgs)
         if (pending && pending->actionEnum == ActionEnum::DIE)
             unit().setPendingAction(ActionEnum::DIE, hitArgs.impactDirection);
     } else {
-        AnimatorParameter::TriggerFlinch(unit().targetAnimatorComponent.get(), 0,
+        AnimatorParameter::TriggerFlinch(unit().TargetAnimatorComponent(), 0,
                                          inverse(object().rotation()) * hitArgs.impactDirection);
     }
     beingHitEvent(&unit(), &hitArgs);

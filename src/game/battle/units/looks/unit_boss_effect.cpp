@@ -36,7 +36,7 @@ void UnitBossEffect::frame()
 void UnitBossEffect::attach()
 {
     const Unit& unit = *m_TargetUnit;
-    const Ref<Animator>& body = unit.displayModelAnimatorComponents.front();
+    const Ref<Animator>& body = unit.DisplayModelAnimatorComponents().front();
     const auto* attrib = dynamic_cast<const NPCAttribCPN*>(unit.unitAttribComponent.get());
     if (!body || !attrib || !attrib->npcSpawnInfo || attrib->npcSpawnInfo->npcType != NPCType::Boss) return;
     SceneObject* root = unit.findRootBone(UnitDisplayModelType::Normal);

@@ -110,11 +110,16 @@ void UnitModels::setTransformState(bool state)
     const CharBaseInfo* info = state ? unit().charInfo() : nullptr;
     unit().setMoveSpeedGain(info ? info->transformMoveSpeedGain : 0, info ? info->transformMoveSpeedAdd : 0);
     if (!state) {
-        if (transformStateParticle) transformStateParticle->destroy(0.1);
-        transformStateParticle = nullptr;
-        if (audioPlaying == SoundSourceUse::TRANSFORM) StopSound();
+        setTransformStateParticle(nullptr);
+        StopSound(SoundSourceUse::TRANSFORM);
     }
     transformEvent(state);
+}
+
+void UnitModels::setTransformStateParticle(SceneObject* effect)
+{
+    if (transformStateParticle) transformStateParticle->destroy(0.1);
+    transformStateParticle = effect;
 }
 
 void UnitModels::setRendererDisplay(bool state)
@@ -156,7 +161,6 @@ void UnitModels::changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, Scen
     if (!weaponModelPrefab || !info) return;
     // The weapon's mesh is part of the model; this object only tells which combo is played.
     meleeWeaponMotion = info->findWeaponOnHandCategory(weaponModelPrefab->weaponType);
-    if (weaponModelPrefab->weaponType != WeaponType::NONE) meleeWeaponType = weaponModelPrefab->weaponType;
 }
 
 void UnitModels::changeEquipmentAttachment(int equipSlot, SceneObject* attachModelPrefab,
@@ -182,6 +186,11 @@ void UnitModels::StopSound()
         source->volume = 1;
     }
     audioPlaying = SoundSourceUse::NONE;
+}
+
+void UnitModels::StopSound(SoundSourceUse use)
+{
+    if (audioPlaying == use) StopSound();
 }
 
 void UnitModels::PauseSound(bool pauseFlag)

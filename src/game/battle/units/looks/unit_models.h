@@ -27,11 +27,20 @@ public:
     void prepareModel(CharBaseInfo& charInfo);
     bool PrepareModelDone() const { return prepareModelDone; }
     void switchDisplayModel(UnitDisplayModelType type);
+    UnitDisplayModelType CurUnitDisplayModelType() const { return curUnitDisplayModelType; }
+    TerrainMask CurWalkVernierTerrainType() const { return curWalkVernierTerrainType; }
     bool getTransformState() const { return transformState; }
     void setTransformState(bool state);
+    void setTransformStateParticle(SceneObject* effect); // it ends with the state
+
+    const auto& DisplayModelAnimatorComponents() const { return displayModelAnimatorComponents; }
+    Animator* TargetAnimatorComponent() const { return targetAnimatorComponent.get(); } // of the shown model
+    ModelFeature* ModelFeatureComponent() const { return modelFeatureComponent.get(); }
+    const std::vector<Ref<TrailMesh>>& BodyTrailMeshes() const { return bodyTrailMeshes; }
 
     // Updates the pose, so that a bone can be read in the middle of a fixed step.
     void updateBones();
+    void setBonesOutdate() { lastUpdateBonePlayedTime = -1; }
     SceneObject* findRootBone(UnitDisplayModelType type) const;
     static SceneObject* FindRootBone(SceneObject& root);
     static SceneObject* FindTransformRecursive(SceneObject& root, const std::string& boneName);
@@ -43,35 +52,23 @@ public:
 
     void setWeaponDisplay(bool state);
     void setRendererDisplay(bool state);
+    bool isRendererHidden() const { return !hideRendererList.empty(); }
+    AbstractWeaponOnHand* MeleeWeapon() const { return meleeWeapon.get(); }
+    WeaponOnHandCategory* MeleeWeaponMotion() const { return meleeWeaponMotion.get(); } // the combo
     void changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, SceneObject* attachModelPrefab = nullptr,
                            int weaponRare = 0, SceneObject* attachModelPrefab2 = nullptr,
                            const WeaponOnHandParam* weaponOnHandParam = nullptr);
     void changeEquipmentAttachment(int equipSlot, SceneObject* attachModelPrefab, const std::string& attachBoneName);
+    SoundSourceUse AudioPlaying() const { return audioPlaying; }
+    void setAudioPlaying(SoundSourceUse use) { audioPlaying = use; }
     void StopSound();
+    void StopSound(SoundSourceUse use); // if it plays that
     void PauseSound(bool pauseFlag);
     void ShowEmotion(int emotionId);
 
     Event<bool> transformEvent;
     Event<int> receiveEmotionEvent;
     Event<bool> bodyShownEvent;
-
-    std::array<Ref<Animator>, MaxDisplaymodelTypeCount> displayModelAnimatorComponents;
-    Ref<Animator> targetAnimatorComponent; // of the shown model
-    Ref<ModelFeature> modelFeatureComponent;
-    UnitDisplayModelType curUnitDisplayModelType = UnitDisplayModelType::Normal;
-    TerrainMask curWalkVernierTerrainType = TerrainMask::NONE;
-    bool prepareModelDone = false;
-    std::vector<Ref<TrailMesh>> bodyTrailMeshes;
-    bool transformState = false;
-    bool transformStateUseDefaultAnim = false;
-    Ref<SceneObject> transformStateParticle;
-    SoundSourceUse audioPlaying = SoundSourceUse::NONE;
-    float lastUpdateBonePlayedTime = -1;
-    Ref<AbstractWeaponOnHand> meleeWeapon;
-    Ref<WeaponOnHandCategory> meleeWeaponMotion; // the combo
-    WeaponType meleeWeaponType = WeaponType::NONE;
-    std::array<Ref<SceneObject>, EQUIP_SLOT_COUNT> equipmentAttachment;
-    std::vector<Ref<Renderer>> hideRendererList;
 
     // ---- templates
     Ref<TrailMesh> trailMeshPrefab;
@@ -80,4 +77,20 @@ public:
 private:
     Unit& unit();
     const Unit& unit() const;
+
+    std::array<Ref<Animator>, MaxDisplaymodelTypeCount> displayModelAnimatorComponents;
+    Ref<Animator> targetAnimatorComponent;
+    Ref<ModelFeature> modelFeatureComponent;
+    UnitDisplayModelType curUnitDisplayModelType = UnitDisplayModelType::Normal;
+    TerrainMask curWalkVernierTerrainType = TerrainMask::NONE;
+    bool prepareModelDone = false;
+    std::vector<Ref<TrailMesh>> bodyTrailMeshes;
+    bool transformState = false;
+    Ref<SceneObject> transformStateParticle;
+    SoundSourceUse audioPlaying = SoundSourceUse::NONE;
+    float lastUpdateBonePlayedTime = -1;
+    Ref<AbstractWeaponOnHand> meleeWeapon;
+    Ref<WeaponOnHandCategory> meleeWeaponMotion;
+    std::array<Ref<SceneObject>, EQUIP_SLOT_COUNT> equipmentAttachment;
+    std::vector<Ref<Renderer>> hideRendererList;
 };

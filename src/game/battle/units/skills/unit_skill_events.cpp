@@ -53,7 +53,7 @@ void UnitSkillEvents::strike(IAttacked& target, const UnitBattleAttrib* attribut
 
 const Bullet* UnitSkillEvents::weaponBullet(const SkillEvent& event)
 {
-    const auto* guns = dynamic_cast<const TwoGunOnHand*>(unit().meleeWeapon.get());
+    const auto* guns = dynamic_cast<const TwoGunOnHand*>(unit().MeleeWeapon());
     if (!guns) return nullptr;
     const bool isLeft = event.para2 == SkillInfo::LEFT_WEAPON_BONE || event.para2 == SkillInfo::LEFT_HAND_BONE;
     const BulletEmitter* emitter = isLeft ? guns->BulletEmitterLeft() : guns->BulletEmitterRight();
@@ -121,7 +121,7 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
     }
     case ALLOW_MOVE_OFF:
         self.CurActionAllowMove().reset();
-        AnimatorParameter::SetStrafeWeight(self.targetAnimatorComponent.get(), Vector3(0), false);
+        AnimatorParameter::SetStrafeWeight(self.TargetAnimatorComponent(), Vector3(0), false);
         return true;
     case CLEAR_TEMP_TARGET:
         if (self.unitControllerComponent) self.unitControllerComponent->forceClearTarget();
@@ -170,7 +170,7 @@ bool UnitSkillEvents::performForSound(const Moment& moment)
     const SkillEventEnum type = moment.event.skillEventType;
     if (type != SOUND_ONESHOT && type != SOUND_ON && type != SOUND_OFF) return false;
     playSound(moment.event, unit().object().get<SoundSource>());
-    if (type != SOUND_ONESHOT) unit().audioPlaying = type == SOUND_ON ? Use::SKILL_EVENT : Use::NONE;
+    if (type != SOUND_ONESHOT) unit().setAudioPlaying(type == SOUND_ON ? Use::SKILL_EVENT : Use::NONE);
     return true;
 }
 
@@ -221,13 +221,13 @@ void UnitSkillEvents::lean()
     constexpr float SPEED = 240; // degrees a second
     if (m_Lean == m_Aim) return;
     m_Lean = moveTowards(m_Lean, m_Aim, SPEED * float(clocks().step()));
-    AnimatorParameter::SetAimEulerAngles(unit().targetAnimatorComponent.get(), {m_Lean, 0, 0});
+    AnimatorParameter::SetAimEulerAngles(unit().TargetAnimatorComponent(), {m_Lean, 0, 0});
 }
 
 // The first change in an action stores the old state, which is restored when the action ends.
 void UnitSkillEvents::changeFeature(const Moment& moment, bool on)
 {
-    ModelFeature* features = unit().modelFeatureComponent.get();
+    ModelFeature* features = unit().ModelFeatureComponent();
     if (!features) return;
     const int part = moment.event.para2;
     const auto feature = ModelFeatureEnum(part);
@@ -243,7 +243,7 @@ void UnitSkillEvents::changeFeature(const Moment& moment, bool on)
 
 void UnitSkillEvents::restoreFeature(const Moment& moment)
 {
-    ModelFeature* features = unit().modelFeatureComponent.get();
+    ModelFeature* features = unit().ModelFeatureComponent();
     if (!features || !moment.postSkillOffEvent) return;
     const int part = moment.event.para2;
     if (hasEndSkillEvent(MODEL_FEATURE_ON, part))
@@ -257,9 +257,9 @@ void UnitSkillEvents::restoreFeature(const Moment& moment)
 void UnitSkillEvents::trail(const Moment& moment, bool on)
 {
     const SkillEvent& event = moment.event;
-    if (unit().bodyTrailMeshes.empty()) return;
+    if (unit().BodyTrailMeshes().empty()) return;
     if (on) {
-        for (const Ref<TrailMesh>& mesh : unit().bodyTrailMeshes)
+        for (const Ref<TrailMesh>& mesh : unit().BodyTrailMeshes())
             if (mesh) mesh->takeSamples(std::max(event.para1, 1), float(event.para3) * MILLISECOND);
         if (event.para2 >= 1)
             scheduleSkillEvent(BODY_TRAIL_OFF, 0, float(event.para2) * MILLISECOND);
@@ -269,7 +269,7 @@ void UnitSkillEvents::trail(const Moment& moment, bool on)
     }
     if (moment.postSkillOffEvent) removeEndSkillEvent(BODY_TRAIL_OFF, 0);
     if (hasAnyScheduledSkillEvent(BODY_TRAIL_OFF, 0)) return; // it ends at its own time
-    for (const Ref<TrailMesh>& mesh : unit().bodyTrailMeshes)
+    for (const Ref<TrailMesh>& mesh : unit().BodyTrailMeshes())
         if (mesh) mesh->stopSamples();
 }
 
@@ -278,15 +278,12 @@ void UnitSkillEvents::transform(const Moment& moment)
     const SkillEvent& event = moment.event;
     Unit& self = unit();
     self.setTransformState(true);
-    const CharBaseInfo* info = self.charInfo();
-    self.transformStateUseDefaultAnim = info && info->noTransformState;
-    if (self.transformStateParticle) self.transformStateParticle->destroy(0.1);
-    self.transformStateParticle = nullptr;
+    self.setTransformStateParticle(nullptr);
     if (!event.paraPrefab) return;
     SceneObject& from = anchor(event.para2, false);
     SceneObject& effect = spawnAt(from, event);
     if (event.para3 != 0) effect.setParent(&from, Keep::WORLD);
-    self.transformStateParticle = &effect;
+    self.setTransformStateParticle(&effect);
 }
 
 void UnitSkillEvents::emitBomb(const Moment& moment)
@@ -306,14 +303,14 @@ void UnitSkillEvents::emitBomb(const Moment& moment)
 void UnitSkillEvents::endSkillEvent()
 {
     Unit& self = unit();
-    if (self.meleeWeapon) {
-        self.meleeWeapon->stopSwing();
-        self.meleeWeapon->trailOff(AbstractWeaponOnHand::ALL);
+    if (self.MeleeWeapon()) {
+        self.MeleeWeapon()->stopSwing();
+        self.MeleeWeapon()->trailOff(AbstractWeaponOnHand::ALL);
     }
     clearActionParticle(-1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, true, true);
-    if (self.audioPlaying == UnitModels::SoundSourceUse::SKILL_EVENT) self.StopSound();
+    self.StopSound(UnitModels::SoundSourceUse::SKILL_EVENT);
     self.CurActionAllowMove().reset();
-    AnimatorParameter::SetStrafeWeight(self.targetAnimatorComponent.get(), Vector3(0), false);
+    AnimatorParameter::SetStrafeWeight(self.TargetAnimatorComponent(), Vector3(0), false);
     m_Aim = 0;
     if (self.isPlayer() && self.unitControllerComponent) self.unitControllerComponent->cameraZoomReturn();
     runEndEvents();
