@@ -67,11 +67,12 @@ public:
     bool suffersHere() const { return !IsNetworkUnit() || IsNetworkOwner(); }
     virtual void sufferElsewhere(IAttacker* attacker, int damage) { (void)attacker, (void)damage; }
 
+    // ---- beside it
     Ref<UnitAttribCPN> unitAttribComponent;
     Ref<UnitControllerBase> unitControllerComponent;
-    Ref<UnitPartChanger> partChangerComponent;
     Ref<UnitFootDust> unitFootDustComponent;
-    Ref<UnitGemFXEffect> unitGemFXEffectComponent;
+
+    // ---- templates
     Ref<SkillInfo> readySkillInfo; // the wind-up before a skill of an enemy
 
 protected:
@@ -85,6 +86,8 @@ protected:
 private:
     enum class Start : uint8_t { NOT_YET, RUNNING, DONE } m_Start = Start::NOT_YET;
     bool inactiveOnStartDone = false;
+    Ref<UnitPartChanger> partChangerComponent;
+    Ref<UnitGemFXEffect> unitGemFXEffectComponent;
 
     DESCRIBED(Unit, Component)
 };

@@ -63,6 +63,7 @@ public:
     // Factor for the movement of a skill: heavy units move less, except with skills for themselves.
     float locomotionShare(const SkillInfo& skillInfo) const;
 
+    // ---- beside it
     Ref<CharacterController> characterController;
     Ref<UnitFloorDetect> unitFloorDetectComponent;
 

@@ -57,8 +57,6 @@ public:
     void clearActionParticle(int fxSlot, float minRemainLife, float maxRemainLife, bool detachParent, bool emitOff);
     SceneObject* actionParticle(int fxSlot) const;
 
-    SkillEventScheduler skillEventScheduler;
-
 protected:
     // ---- how each of them does it
     virtual IAttacker& performer() = 0;
@@ -88,6 +86,8 @@ protected:
     void run(const SkillEventExecuteParam& param);
     // Calls the summon handler of the battle, if there is one.
     void summon(const Moment& moment, float ownRadius, bool isNPCAttrib);
+
+    SkillEventScheduler skillEventScheduler;
 
 private:
     struct Slot {
