@@ -28,7 +28,7 @@ void EnemySpawnPoint::setSpawnHotRate(float hotRate)
 // Units must not land on top of objects, where they couldn't be reached.
 static bool isTaken(const Vector3& place)
 {
-    constexpr float OVER = 6, BODY = 0.5f, STEP = 0.4f; // metres; obstacles lower than a step are ignored
+    constexpr float OVER = 6, BODY = 0.75f, STEP = 0.4f; // metres; obstacles lower than a step are ignored
     LayerMask things = LayerMask::all();
     things.value &= ~Unit::allUnitsLayerMask().value;
     const auto landing = physics().sweepSphere(place + Vector3(0, OVER, 0), BODY, Vector3(0, -2 * OVER, 0), things);
@@ -49,7 +49,7 @@ static float roomAt(const Vector3& place)
 Vector3 EnemySpawnPoint::RandomPos() const
 {
     constexpr float ABOVE_GROUND = 0.05f;
-    constexpr int TRIES = 8;
+    constexpr int TRIES = 32;
     Vector3 best;
     float most = -1;
     for (int i = 0; i < TRIES && most < APART; ++i) {
