@@ -165,14 +165,19 @@ TEST_F(Traps, TheInvincibleFeelItWhenThatEnds)
     EXPECT_LT(unit.attrib().CurHp(), whole);
 }
 
-TEST_F(Traps, ACageFallsSoonerForWhoeverShakesIt)
+TEST_F(Traps, ACageStandsRoundWhoeverSteppedInAndFallsSoonerWhenShaken)
 {
     Unit& unit = player(1003, {0, 0, 0});
     auto* hands = unit.object().get<UnitPlayer>();
     for (const bool shakes : {false, true}) {
-        TrapArea& snare = put("Snare", {0, 0, 0});
+        TrapArea& snare = put("Snare", {0.8f, 0, 0});
         ASSERT_TRUE(waitFor([&] { return unit.ControlDisabled(); }, 1));
         const double caught = clocks().game();
+        float away = 9;
+        for (const Ref<Collider>& near : physics().inSphere(unit.object().position(), 2))
+            if (const auto* trap = near->object().get<TrapArea>(); trap && trap->trapType == TrapTypeEnum::PRISON)
+                away = Vector3B::HDistance(trap->object().position(), unit.object().position());
+        EXPECT_LT(away, 0.1f);
         for (int i = 0; i < 10 && shakes; ++i) hands->onAttackButtonPressed(i % 2 == 0);
         ASSERT_TRUE(waitFor([&] { return !unit.ControlDisabled(); }, 9));
         EXPECT_NEAR(clocks().game() - caught, shakes ? 1 : 6, 0.2);

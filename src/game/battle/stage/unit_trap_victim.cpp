@@ -92,6 +92,9 @@ void UnitTrapVictim::onTrapEffectStart(TrapArea& trap, SufferTrapBaseData& suffe
         if (auto* buff = carriedBy<BuffInfo>(trap.paraPrefab)) unit.attrib().addBuff(*buff, 0, 0, true);
         break;
     case TrapTypeEnum::PRISON:
+        // Its bars stand round whom it holds, not through him.
+        trap.object().setPosition(trap.object().position() +
+                                  Vector3B::HDifference(object().position(), trap.object().position()));
         unit.addControlDisabledCount();
         if (unit.unitControllerComponent)
             unit.unitControllerComponent->tryUnfreezeTrap.add(&trap, &TrapArea::unfreezePrison);
