@@ -5,6 +5,7 @@
 #include "engine/time/clocks.h"
 #include "game/battle/attack/attack_interfaces.h"
 #include "game/battle/attack/unit_attrib_interface.h"
+#include "game/battle/hud/battle_freeze.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/unit.h"
 
@@ -74,7 +75,7 @@ void EnemyArrow::frame()
 
 void EnemyArrow::lateFrame()
 {
-    showArrow(hasTarget);
+    showArrow(hasTarget && !BattleFreeze::isHeld()); // a close-up may show the machine, too
     if (!arrowTransform || !unitTarget) return;
     arrowTransform->setRotation(lookRotation(unitTarget->object().position() - arrowTransform->position()));
 }
