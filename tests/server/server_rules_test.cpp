@@ -661,6 +661,8 @@ TEST_F(Rules, AFriendJoinsARaidAsHisCardShowsHim)
 {
     Account& lin = server.realm.player("Lin", "Lin");
     lin.lineUps["Arena"] = {{1021}, {}};
+    lin.give({{"CHAR", 1031, 1}});
+    lin.record("PlayerInfo").set("HelperId", 1031); // he has chosen it for them, although it isn't in his team
     mine().others[lin.friendCode()] = Account::Bond::FRIEND;
     signIn();
     const auto targets = std::make_shared<CmdGetExpeditionStrikeList>();
@@ -672,8 +674,10 @@ TEST_F(Rules, AFriendJoinsARaidAsHisCardShowsHim)
     ASSERT_EQ(send(raid), "ok");
     const PvpTeamUnitSlot& guest = raid->Result().m_BattleResult->m_AttackTeam.m_TeamList.back();
     const auto card = account().friendInfoGroup.GetNetObject(lin.friendCode());
-    EXPECT_EQ(guest.CharInfoId, card->LeaderUnit->CharInfoId);
-    EXPECT_EQ(card->LeaderPilot->Level, lin.find("PlayerPilotInfo", guest.PilotInfoId)->number("Level"));
+    EXPECT_EQ(guest.CharInfoId, 1031);
+    EXPECT_EQ(card->LeaderUnit->CharInfoId, 1031);
+    EXPECT_EQ(card->MemberOnePilot->Level,
+              lin.find("PlayerPilotInfo", card->MemberOnePilot->PilotInfoId)->number("Level"));
 }
 
 TEST_F(Rules, WhoeverWasRobbedReadsByWhomAndGetsEvenOnce)

@@ -168,7 +168,7 @@ static Json strike(Turn& turn)
         useTry(turn, "ExpeditionStrikeRemainCount");
     Team mine = teamOf(turn.me, crew);
     if (const int helper = turn.number("HelperFriendCode")) {
-        const Team friends = turn.realm.teamWith(helper);
+        const Team friends = turn.realm.teamForFriends(helper);
         if (!friends.fighters.empty()) mine.fighters.push_back(friends.fighters[0]);
     }
     const Team theirs = teamOf(turn.realm.neighbours()[size_t(who) - 1]);

@@ -63,7 +63,7 @@ static Json friends(Turn& turn)
                  Refusal::NO_SUCH_PLAYER);
     if (method == "AcceptFriendRequest") {
         befriend(turn, target);
-        return object({{"PlayerFriendInfo", list({turn.realm.profileOf(target)})}});
+        return object({{"PlayerFriendInfo", list({turn.realm.friendOf(target)})}});
     }
     part(turn, target);
     return object();

@@ -507,14 +507,31 @@ int Realm::strengthOf(int friendCode, const std::string& lineUp) const
     return known->second;
 }
 
-Json Realm::profileOf(int friendCode) const
+Team Realm::teamForFriends(int friendCode) const
+{
+    Team team = teamWith(friendCode);
+    const Account* player = playerWith(friendCode);
+    const int lent = player ? player->own("HelperId") : 0;
+    if (!lent) return team;
+    const auto seat = std::ranges::find(team.fighters, lent, &Fighter::unit);
+    if (seat != team.fighters.end())
+        std::rotate(team.fighters.begin(), seat, seat + 1);
+    else if (const Team alone = teamOf(*player, {{lent}, {}}); !alone.fighters.empty())
+        team.fighters.insert(team.fighters.begin(), alone.fighters[0]);
+    return team;
+}
+
+Json Realm::profileOf(int friendCode) const { return profile(friendCode, teamWith(friendCode)); }
+Json Realm::friendOf(int friendCode) const { return profile(friendCode, teamForFriends(friendCode)); }
+
+Json Realm::profile(int friendCode, const Team& team) const
 {
     const std::optional<Person> person = this->person(friendCode);
     if (!person) return nullptr;
     std::vector<std::vector<std::string>> units, pilots;
     Json party = object();
     const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
-    for (const Fighter& one : teamWith(friendCode).fighters) {
+    for (const Fighter& one : team.fighters) {
         if (units.size() == std::size(SEATS)) break;
         const std::string seat = SEATS[units.size()];
         party.add(seat + "CharInfoId", one.unit);
@@ -547,7 +564,7 @@ Json Realm::friends(const Account& account) const
     Json friends = Json::array(), requests = Json::array();
     for (const auto& [code, bond] : account.others)
         if (bond != Account::Bond::ASKED && person(code))
-            (bond == Account::Bond::FRIEND ? friends : requests).append(profileOf(code));
+            (bond == Account::Bond::FRIEND ? friends : requests).append(friendOf(code));
     return object({{"PlayerFriendInfo", friends}, {"PlayerFriendRequestInfo", requests}});
 }
 

@@ -90,7 +90,9 @@ public:
     // The team that defends him. `lineUp` names one of Account::lineUps; without it his party fights.
     Team teamWith(int friendCode, const std::string& lineUp = {}) const;
     int strengthOf(int friendCode, const std::string& lineUp = {}) const; // of that team
+    Team teamForFriends(int friendCode) const;                            // led by the machine that he lends them
     Json profileOf(int friendCode) const;                                 // with his party
+    Json friendOf(int friendCode) const;                                  // the same, as his friends see him
     Json rank(const Json& profile, int place, int score) const;
     std::vector<int> ladder; // friend codes, the best in the arena first
     int placeOf(int friendCode);
@@ -155,6 +157,7 @@ private:
     void newDay(Account& account) const;
     void judgeTitle(Account& account) const;
     void equip(Account& account);
+    Json profile(int friendCode, const Team& team) const;
 
     const std::string m_Address;
     std::vector<Neighbour> m_Neighbours;
