@@ -122,6 +122,27 @@ TEST_F(Seasons, StarsPayAnewInEachSeasonAlsoToWhoNeverLooks)
     }
 }
 
+TEST_F(Seasons, TheEventFrontEndsWhenItSaysPaysItsPlacesAndBeginsAnew)
+{
+    const auto end = [&] {
+        return server.realm.activities()["SpecialEventStage"]["SpecialEventTime"]["EndTime"].text();
+    };
+    const std::string said = end();
+    Account& mo = comes("Mo");
+    mo.noted(Feature::SPECIAL_EVENT_ACC_DAMAGE).set("RewardedFlag", 90'000'000); // nobody has more
+    mo.notes.set("PaidAccDamage", 90'000'000);
+    const auto damage = [&] { return mo.noted(Feature::SPECIAL_EVENT_ACC_DAMAGE).number("RewardedFlag"); };
+    size_t letters = mo.rows("PlayerMailInfo").size();
+    for (; !server.realm.hasCome(said); phone.utc += std::chrono::hours(6)) {
+        letters = comes("Mo").rows("PlayerMailInfo").size();
+        EXPECT_EQ(end(), said);
+        EXPECT_EQ(damage(), 90'000'000);
+    }
+    EXPECT_GT(comes("Mo").rows("PlayerMailInfo").size(), letters);
+    EXPECT_EQ(damage(), 0);
+    EXPECT_EQ(mo.notes.number("PaidAccDamage"), 0);
+}
+
 TEST_F(Seasons, WhoPaidWhileTheClockWasAheadEarnsThatOnce)
 {
     constexpr std::chrono::days AHEAD{10};

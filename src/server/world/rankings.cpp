@@ -186,8 +186,10 @@ void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType t
 void sendRankingPrizes(Realm& realm, const std::set<int>& players)
 {
     sendRankingPrizes(realm, players, RankingType::PvpRank);
-    for (const Board& board : BOARDS)
-        if (board.prize && board.type != RankingType::TimedDrawEggRank) // which pays when its event ends
+    using enum RankingType;
+    for (const Board& board : BOARDS) // those of events pay when their event ends
+        if (board.prize && board.type != TimedDrawEggRank && board.type != SpecialEventRank &&
+            board.type != SpecialEventHighDamageRank)
             sendRankingPrizes(realm, players, board.type);
 }
 

@@ -160,6 +160,8 @@ const std::vector<Seasonal> EVENTS = [] {
                    .feature = TIMED_DRAW_EGG,
                    .counted = {"", CountedDeed::IN_ALL, "PibocoinTimedDrawEggCount"}});
     all.push_back({"ComboGift"});
+    all.push_back({.section = "SpecialEventStage", .feature = SPECIAL_EVENT_ACC_DAMAGE, .notes = "PaidAccDamage"});
+    all.push_back({.section = "SpecialEventStage", .feature = SPECIAL_EVENT_MAX_DAMAGE, .notes = "PaidHighDamage"});
     all.push_back({.section = "UnitStarReward", .notes = STARS});
     return all;
 }();
@@ -223,6 +225,12 @@ static void beginAnew(Account& me, const Seasonal& event)
         if (note.starts_with(event.notes)) me.notes.set(note, "");
 }
 
+// Rankings that pay when their event ends.
+static const std::map<Feature, RankingType> RANKINGS{
+    {TIMED_DRAW_EGG, RankingType::TimedDrawEggRank},
+    {SPECIAL_EVENT_ACC_DAMAGE, RankingType::SpecialEventRank},
+    {SPECIAL_EVENT_MAX_DAMAGE, RankingType::SpecialEventHighDamageRank}};
+
 void keepUpWithEvents(Realm& realm)
 {
     const int before = realm.eventsDay, today = realm.day();
@@ -248,12 +256,12 @@ void keepUpWithEvents(Realm& realm)
     }
     realm.eventsDay = today; // not before each event has found its season in offers.yaml, or prizes would be lost
     const auto players = realm.players();
-    if (before &&
-        std::ranges::any_of(changes, [](const Change& one) { return one.event->feature == TIMED_DRAW_EGG; })) {
-        std::set<int> all;
-        for (const Account* player : players) all.insert(player->id);
-        sendRankingPrizes(realm, all, RankingType::TimedDrawEggRank); // before anybody's count is reset
-        realm.timedDraws = Realm::DRAWS_OF_OTHERS;
+    std::set<int> all;
+    for (const Account* player : players) all.insert(player->id);
+    for (const Change& change : changes) { // before anybody's count is reset
+        const auto ranking = RANKINGS.find(change.event->feature.value_or(COLLECT));
+        if (before && ranking != RANKINGS.end()) sendRankingPrizes(realm, all, ranking->second);
+        if (before && change.event->feature == TIMED_DRAW_EGG) realm.timedDraws = Realm::DRAWS_OF_OTHERS;
     }
     const Json offers = realm.activities(before);
     for (Change& change : changes) {
