@@ -92,6 +92,7 @@ private:
     void SetupSeasonTime();
     void UpdateSeasonTime();
     void SetupTime_ServerBoss();
+    Task FollowServerBosses();
     Task TimedGiftCountDown();
     Task CheckDisplayOnlinePresentHints();
     Task CheckDisplayDrawEggHints();

@@ -8,6 +8,8 @@
 #include "game/hub/game_modes.h"
 #include "game/hub/hub_dots.h"
 #include "game/hub/ui_index_panel.h"
+#include "game/net/commands/boss_commands.h"
+#include "game/net/sending.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
@@ -48,12 +50,12 @@ void UIIndexPanel::SetupSeasonTime()
 
 void UIIndexPanel::UpdateSeasonTime()
 {
+    callLater(&UIIndexPanel::UpdateSeasonTime, 1); // also before it begins, for players who wait here
     const Date now = serverTime();
     if (m_NextSeasonStartTime >= now)
         return m_WorldBossCountDown->setText(timeOfDay(m_NextSeasonStartTime, UIText::STARTS));
     if (m_NextSeasonEndTime < now) return SetupSeasonTime();
     m_WorldBossCountDown->setText(lastHour(m_NextSeasonEndTime - now, say(UIText::ENDS)));
-    callLater(&UIIndexPanel::UpdateSeasonTime, 1);
 }
 
 // ---- the boss of several servers
@@ -63,6 +65,7 @@ void UIIndexPanel::SetupTime_ServerBoss()
     const auto event = state().XServerBossEventData;
     cancelCalls(&UIIndexPanel::SetupTime_ServerBoss);
     if (!event) return m_ServerBossCountDown->setText(noEvent());
+    callLater(&UIIndexPanel::SetupTime_ServerBoss, 1);
     const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
     if (start >= now)
         return m_ServerBossCountDown->setText((start - now).days() < 1 ? timeOfDay(start, UIText::STARTS)
@@ -73,7 +76,21 @@ void UIIndexPanel::SetupTime_ServerBoss()
     if (left.days() >= 1) return m_ServerBossCountDown->setText(dayOfYear(death, UIText::ENDS));
     if (left.hours() >= 1) return m_ServerBossCountDown->setText(hoursLeft(left));
     m_ServerBossCountDown->setText(lastHour(left, say(UIText::ENDS)));
-    callLater(&UIIndexPanel::SetupTime_ServerBoss, 1);
+}
+
+// The servers tell of one boss at the sign-in, and of the next one when they are asked.
+Task UIIndexPanel::FollowServerBosses()
+{
+    constexpr double PAUSE = 60;
+    while (GameConfig::EnableOnlineMode) {
+        co_await seconds(2);
+        const auto event = state().XServerBossEventData;
+        if (!event || dateOrPast(event->EndTime) >= serverTime()) continue;
+        Sending<CmdGetXServerBossPlayerDetail> ask;
+        co_await ask.send();
+        if (!ask.failed()) SetupTime_ServerBoss();
+        co_await seconds(PAUSE);
+    }
 }
 
 // ---- for players who have come back
@@ -84,13 +101,13 @@ void UIIndexPanel::CheckOldEventOpen()
     const bool isOpen = HubDots::IsOldHandEventOpen();
     m_OldHandEventBtn->setOn(isOpen);
     if (!isOpen) return;
+    callLater(&UIIndexPanel::CheckOldEventOpen, 1);
     const Span left = dateOrPast(account().oldHandStatusInfo.ValidPeriodEndTime) - serverTime();
     if (left.days() >= 1)
         return m_OldHandEventCountDown->setText(
             format("{0}{1}{2}", left.days(), say(UIText::DAYS_SHORT), say(UIText::ENDS)));
     if (left.hours() >= 1) return m_OldHandEventCountDown->setText(hoursLeft(left));
     m_OldHandEventCountDown->setText(lastHour(left, ""));
-    callLater(&UIIndexPanel::CheckOldEventOpen, 1);
 }
 
 // ---- an hour to buy the gift of the level that was reached

@@ -76,6 +76,25 @@ TEST_F(Bosses, TheWorldBossIsFoughtWhileItIsAwake)
     expectNotice(say(PopupText::WORLD_BOSS_ROUND_OVER));
 }
 
+TEST_F(Bosses, WhoeverStaysAtHomeReadsThereWhichBossesAreUp)
+{
+    const auto isUp = [&](const std::string& boss) {
+        return waitFor([&] { return text("Battles/" + boss + "/Clock").ends_with(say(UIText::ENDS) + "</color>"); },
+                       70);
+    };
+    moveTo("WorldBoss", 0, 50); // asleep
+    openHub();
+    EXPECT_FALSE(text("Battles/WorldBoss/Clock").ends_with("</color>"));
+    moveTo("WorldBoss", 1);
+    EXPECT_TRUE(isUp("WorldBoss"));
+    moveTo("XServerBoss", 2);
+    EXPECT_TRUE(waitFor([&] { return text("Battles/ServerBoss/Clock") == say(UIText::BEATEN); }, 5));
+    moveTo("XServerBoss", 3);
+    engine.run(5);
+    moveTo("XServerBoss", 1); // the next one
+    EXPECT_TRUE(isUp("ServerBoss"));
+}
+
 TEST_F(Bosses, AFightWithTheWorldBossCountsAndLeadsBack)
 {
     moveTo("WorldBoss", 1, 60);
