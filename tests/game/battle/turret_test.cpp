@@ -57,7 +57,7 @@ TEST_F(Turrets, OneAimsFiresFallsAndFightsForWhoeverWonIt)
     EXPECT_EQ(hits, 1);
     EXPECT_FALSE(gun.Targetable());
     EXPECT_FALSE(gun.getTarget());
-    const SceneObject& sign = *gun.object().findBelow("Billboard");
+    SceneObject& sign = *gun.object().findBelow("Billboard");
     EXPECT_TRUE(sign.isOn());
     engine.run(4);
     EXPECT_FALSE(sign.isOn()) << "a wreck has no name";
@@ -73,6 +73,14 @@ TEST_F(Turrets, OneAimsFiresFallsAndFightsForWhoeverWonIt)
     ASSERT_TRUE(waitFor([&] { return wasMarked |= isMarked(), other.attrib().CurHp() < 4000; }, 8));
     EXPECT_FALSE(wasMarked) << "one's own is no danger";
     EXPECT_EQ(gun.getTarget(), &other);
+
+    numbers.sufferDamage(nullptr, 500);
+    engine.run(0.1);
+    EXPECT_TRUE(sign.findBelow("Chain")->isActive());
+    gun.ChangeSide(Unit::HOSTILE_SIDEID, 0);
+    numbers.sufferHeal(nullptr, 0, 100, false, true);
+    engine.run(0.1);
+    EXPECT_FALSE(sign.findBelow("Chain")->isActive()) << "it is mended; that is no damage below zero";
 }
 
 TEST_F(Turrets, HealsAndRaisesAreNotTheSame)

@@ -142,6 +142,12 @@ void BattleBaseBillboard::AddToChain(int damage)
         battle->UpdateBossChainDamage(m_AccDamage);
 }
 
+void BattleBaseBillboard::endChain(int mendedNext)
+{
+    m_AccDamage = mendedNext;
+    show(m_BossAccDamageText, false);
+}
+
 Task BattleBaseBillboard::FollowWithDelay()
 {
     co_await seconds(DELAY_SECONDS);

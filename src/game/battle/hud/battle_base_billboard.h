@@ -40,6 +40,7 @@ protected:
 
     void OnUnitHPMPChanged();
     void ShowOrHide();
+    void endChain(int mendedNext); // which doesn't count as damage below zero
 
     Ref<UILabel> m_UnitName;
     Ref<UIImage> m_UnitHPBar, m_UnitHPBarDelay;

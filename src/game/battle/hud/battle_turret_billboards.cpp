@@ -85,6 +85,7 @@ void BattleCannon2Billboard::OnUnitChangeSide()
     const bool isHostile = Unit::isHostileSide(m_TargetObject->SideId(), Unit::PLAYER_SIDEID);
     show(m_BossIcon, isHostile);
     show(m_ProtectIcon, !isHostile);
+    endChain(MaxHp() - CurHp()); // whoever takes it mends it at once
 }
 
 // ---- things
