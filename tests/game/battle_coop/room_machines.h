@@ -31,10 +31,10 @@ protected:
         return *remote.emplace_back(
             &player("RoomGuest", at, [id](NLUnit& unit) { unit.InitGuestPlayerDetail(id, "Ben"); }));
     }
-    NLUnit& standEnemy(int id, bool isOwned, const Vector3& at)
+    NLUnit& standEnemy(int id, bool isOwned, const Vector3& at, int kind = 2001)
     {
         const auto prepare = [&](Unit& unit) { dynamic_cast<NLUnit&>(unit).InitEnemyDetail(id, isOwned); };
-        Unit& unit = m_Recruits.enemy(2001, at, {.hpMax = 2000, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25},
+        Unit& unit = m_Recruits.enemy(kind, at, {.hpMax = 2000, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25},
                                       "battle/units/RoomEnemy", prepare);
         return *remote.emplace_back(&dynamic_cast<NLUnit&>(unit));
     }

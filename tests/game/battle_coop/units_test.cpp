@@ -1,6 +1,8 @@
 #include "room_battle.h"
 #include "room_field.h"
 
+#include "engine/object/layers.h"
+#include "engine/physics/colliders.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/actions/action.h"
@@ -92,6 +94,27 @@ TEST_F(RoomUnits, AMachineTurnsWithItsPlayerWhileItShoots)
         EXPECT_LT(angleBetween(before, unit.object().rotation()), 20) << frame; // at the very first it has to catch up
     }
     EXPECT_NEAR(anglesOf(unit.object().rotation()).y, 180, 12);
+}
+
+TEST_F(RoomUnits, AGiantThatAnotherPlayerMovesHitsWhoeverStandsBelowItsGun)
+{
+    SceneObject& ledge = SceneObject::make("Ledge");
+    ledge.setLayer(layerOf("Ground"));
+    ledge.setLocalPosition({0, 0.25f, -8});
+    ledge.add<BoxCollider>().setSize({12, 2, 10});
+    int hits = 0;
+    own().beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { ++hits; });
+    for (const int kind : {2103, 2107, 2110}) {
+        const Vector3 place{0, 1.25f, -5.5f};
+        NLUnit& giant = standEnemy(kind, false, place, kind);
+        hits = 0;
+        steps(30);
+        act(kind, MELEE_ATTACK, place, 50); // at 0 degrees, where the player stands
+        steps(200);
+        EXPECT_GT(hits, 0) << kind;
+        giant.object().destroy();
+        steps();
+    }
 }
 
 // Deaths and actions use different channels, so either may arrive first.

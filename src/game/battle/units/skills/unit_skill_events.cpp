@@ -209,8 +209,12 @@ bool UnitSkillEvents::performForCamera(const Moment& moment)
 float UnitSkillEvents::pitchToTarget()
 {
     constexpr int MUZZLE = 10;
-    constexpr float MOST = 22.5f;
-    const IAttacked* target = unit().getTarget();
+    constexpr float MOST = 22.5f, SIDEWAYS_COUNTS = 4;
+    const SearchArea ahead{.searchEAngles = {45, 20, 30}};
+    // Whom another player moves has no target here, but has been turned to it.
+    const IAttacked* target = unit().IsNetworkOwner() ? unit().getTarget()
+                                                      : unit().searchSingleTargetFacing(ahead, SIDEWAYS_COUNTS, false,
+                                                                                        SkillTargetEnum::HOSTILE);
     if (!target) return 0;
     const Vector3 way = target->object().position() + UP - anchor(MUZZLE, true).position();
     return std::clamp(-glm::degrees(std::atan2(way.y, std::max(std::hypot(way.x, way.z), 1.0f))), -MOST, MOST);
