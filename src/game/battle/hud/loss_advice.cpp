@@ -22,8 +22,9 @@ DESCRIBE(LossAdvice) {}
 void LossAdvice::enabled()
 {
     const int advised = state().battleStageInfo ? state().battleStageInfo->recommandBattlePoint : 0;
-    int own = 0;
-    for (const auto& [name, unit, pilot] : state().battleUnitArray) own += unit ? unit->GetBattlePoint(pilot.get()) : 0;
+    int own = 0; // where all three fight at once, the game leads the other two
+    for (const auto* units : {&state().battleUnitArray, &state().battleAIUnitArray})
+        for (const auto& [name, unit, pilot] : *units) own += unit ? unit->GetBattlePoint(pilot.get()) : 0;
     object().get<UILabel>()->setText(own < advised ? say(UIText::TOO_LITTLE_POWER, advised, own)
                                                    : say(UILabelText::WHAT_HELPS));
 }
