@@ -87,6 +87,13 @@ int pilots()
     return int(std::ranges::count_if(account().pilotGroup.GetNetObjectList(),
                                      [](const auto& pilot) { return isKnown(*pilot); }));
 }
+// A leader who is as high as the player would only be refused.
+bool canLeaderLevelUp()
+{
+    const auto party = account().GetCurrentPartyInfo();
+    const auto leader = party ? account().GetUnitInfo(party->LeaderCharInfoId) : nullptr;
+    return leader && Improvements::CanLevelUp(*leader);
+}
 std::shared_ptr<NetUnitInfo> korrin() { return account().GetUnitInfo(UITutorMainScene::KorrinCharId); }
 std::shared_ptr<NetPilotInfo> meliva() { return account().GetPilotInfo(UITutorMainScene::MelivaPilotId); }
 
@@ -197,7 +204,7 @@ const Rule RULES[] = {
     {"TutorExpedition",
      [](const Road& road) { return isOpen(EXPEDITION_TUTOR) && road.has(10201, 20102) && !wasEverOnExpedition(); }},
     {"TutorOneButtonLevelup",
-     [](const Road& road) { return isOpen(ONE_BUTTON_LEVELUP_TUTOR) && road.has(10203, 20103); }},
+     [](const Road& road) { return isOpen(ONE_BUTTON_LEVELUP_TUTOR) && road.has(10203, 20103) && canLeaderLevelUp(); }},
     {"TutorMelivaUnlock", [](const Road&) { return isOpen(MELIVA_UNLOCK_TUTOR) && meliva() && canWake(*meliva()); }},
     {"TutorMelivaParty",
      [](const Road&) {

@@ -280,7 +280,15 @@ TEST_F(HubLessons, EachLessonHasItsMoment)
         {"TutorMail", [&] { me.mailCountHist = 1; }, {MAIL_TUTOR}},
         {"TutorAddFriend", [&] { won({10201}); }, {ADD_FRIEND_TUTOR}},
         {"TutorExpedition", {}, {EXPEDITION_TUTOR}},
-        {"TutorOneButtonLevelup", [&] { won({10203}); }, {ONE_BUTTON_LEVELUP_TUTOR}},
+        {"TutorOneButtonLevelup",
+         [&] {
+             won({10203});
+             me.GetCurrentPartyInfo()->LeaderCharInfoId = machine->CharInfoId;
+             machine->Level = me.playerInfo.Level;
+             EXPECT_EQ(next(), "nothing") << "he has done it himself";
+             machine->Level = 1;
+         },
+         {ONE_BUTTON_LEVELUP_TUTOR}},
     };
     for (const Case& one : CASES) {
         if (one.happens) { // else it follows from the last one
