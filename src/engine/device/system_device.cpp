@@ -7,6 +7,7 @@
 #include <SDL.h>
 #include <cstring>
 #include <ctime>
+#include <filesystem>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <spawn.h>
@@ -23,10 +24,13 @@ static double secondsOfMachine()
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
-// Before anything in it is opened.
+// Before anything in it is opened. A new one is for this user alone, as those of dataFolder are.
 static std::string made(const std::string& folder)
 {
+    std::error_code error;
+    const bool isNew = !std::filesystem::exists(folder, error);
     if (!makeFolder(folder)) Log::warning("The folder for the player's files cannot be made: " + folder);
+    if (isNew) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, error);
     return folder;
 }
 

@@ -94,6 +94,8 @@ TEST(Device, AProtectedTextOpensOnThisDeviceOnly)
         kept = first.protect("credential");
         first.preferences.set("LoginCredential", kept);
     }
+    ASSERT_EQ(stat(folder.c_str(), &file), 0);
+    EXPECT_EQ(file.st_mode & 0777, 0700u);
     SystemDevice second({.userFolder = folder});
     EXPECT_EQ(second.unprotect(second.preferences.text("LoginCredential")), "credential");
     std::filesystem::remove_all(folder);
