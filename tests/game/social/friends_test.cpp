@@ -64,7 +64,7 @@ TEST_F(Friends, AreFoundByTheirCode)
     go("Bar/Friends", "FriendPanel");
     open(1);
     savePicture("friends_recommended");
-    for (const char* code : {"99999999", "灯", ""}) {
+    for (const char* code : {"99999999", "12345678901", "灯", ""}) {
         search(code);
         expectNotice(say(PopupText::FRIEND_CODE_FORM));
     }
