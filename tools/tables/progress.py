@@ -1,4 +1,6 @@
 """Missions, gifts, VIP and guild levels."""
+import re
+
 from nodes import text
 from road import stage_ref
 from source import amount, fault, read
@@ -30,21 +32,32 @@ def stage_name(id):
     return f"{id // 100 % 100} - {id % 100}"
 
 
+def title_names(rank, place):
+    """What the player reads beside his badge, in both languages."""
+    with open("content/texts/PlayerRank.txt", encoding="utf-8") as file:
+        found = re.search(rf"^{rank}\b.*\nzh (.+)\nen (.+)$", file.read(), re.M)
+    if not found:
+        fault(f"{place}: there is no title {rank}")
+    return found.groups() if found else ("", "")
+
+
 def lay_out_main(root):
     rows = []
     for chain in missions["main"]:
         kind, place, steps = chain["missionType"], chain.place, []
         for count, reward in chain["steps"]:
-            named = str(chain.get("missionTypePara", ""))
+            named = [str(chain.get("missionTypePara", ""))] * 2
             zh, en = worded(chain["text"], count)
+            if kind == "PLAYER_RANK_TITLE":
+                named = title_names(count, place)
             if kind == "STAGE_FINISH":
                 stage_ref(count, place)
-                named = stage_name(count)
+                named = [stage_name(count)] * 2
                 if count >= 20000:
                     zh, en = zh.replace("第{1}关", "第{1}关夜战"), en.replace("stage {1}", "stage {1} by night")
-            if any((gap in zh) != (gap in en) for gap in ("{0}", "{1}")) or ("{1}" in zh and not named):
+            if any((gap in zh) != (gap in en) for gap in ("{0}", "{1}")) or ("{1}" in zh and not all(named)):
                 fault(f"{place}: \"{zh}\" and \"{en}\" want other things than the mission fills in")
-            words = [one.format(count, named) for one in (zh, en)]
+            words = [one.format(count, name) for one, name in zip((zh, en), named)]
             steps.append({"descNameId": text("MissionDesc", None, words, place), "reqCount": count, "rewardItem": slim(reward, place)})
         rows.append((chain["missionGroupId"], {"missionGroupId": chain["missionGroupId"], "missionType": kind,
                                                "missionTypePara": chain.get("missionTypePara", 0), "subMissionInfo": steps, "sortOrder": chain["sortOrder"]}))

@@ -36,7 +36,7 @@ TEST(TableChecker, TellsEveryMistakeWithItsPlace)
         const fs::path folder = fs::path(testing::TempDir()) / "tables_with_mistakes";
         fs::remove_all(folder);
         fs::create_directories(folder / "content");
-        for (const char* part : {"content/tables", "content/places", "content/server"})
+        for (const char* part : {"content/tables", "content/places", "content/server", "content/texts"})
             fs::copy(part, folder / part, fs::copy_options::recursive);
         for (const Mistake& mistake : mistakes) {
             const std::string path = folder / "content/tables" / (std::string(mistake.file) + ".yaml");
