@@ -21,15 +21,17 @@ protected:
         server.realm.pass(me);
         return me;
     }
+    void pay(Account& me, int sum)
+    {
+        Row& recharge =
+            me.row("DayShiftedGoldcoinRechargeList", int(me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
+        recharge.set("Createon", server.realm.date());
+        recharge.set("Rmb", sum);
+    }
     // Pays, spends and wins as much as any event asks for.
     void doEverything(Account& me)
     {
-        for (const int sum : {600, 3000, 6800, 9800, 64800}) {
-            Row& recharge =
-                me.row("DayShiftedGoldcoinRechargeList", int(me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
-            recharge.set("Createon", server.realm.date());
-            recharge.set("Rmb", sum);
-        }
+        for (const int sum : {600, 3000, 6800, 9800, 64800}) pay(me, sum);
         for (const TierActivity& event : TierActivity::all())
             if (!event.counted.deed.empty() && event.feature != Feature::ACCUMULATE_LOGIN)
                 me.did(event.counted.deed, 1'000'000);
@@ -184,6 +186,66 @@ TEST_F(Seasons, AClockThatIsSetBackOverTheEndOfAWeekPaysNobodyTwice)
     EXPECT_EQ(lettersAt(2), once);
 }
 
+TEST_F(Seasons, AClockThatWasHoursAheadOverTheNightPaysNothingTwiceAndTakesNoDay)
+{
+    const auto takes = [&](const std::string& event) {
+        Things won;
+        return this->takes(comes("Mo"), event, server.realm.activities()[event]["Prizes"], won);
+    };
+    const double monday = roundOf("AccumulateLogin", server.realm.now()).next();
+    phone.utc += std::chrono::seconds(int64_t(monday - server.realm.now())) - std::chrono::hours(3);
+    for (const int later : {6, -5}) {
+        pay(comes("Mo"), 600);
+        EXPECT_TRUE(takes("AccumulateLogin"));
+        EXPECT_TRUE(takes("DayFirstRecharge"));
+        EXPECT_TRUE(takes("DayContinueRecharge"));
+        EXPECT_EQ(takes("DaySingleRecharge"), later > 0) << "once in three days";
+        phone.utc += std::chrono::hours(later);
+    }
+    for (const int later : {6, 24}) { // still the evening before, and the morning after
+        for (const char* event : {"AccumulateLogin", "DayFirstRecharge", "DayContinueRecharge", "DaySingleRecharge"})
+            EXPECT_FALSE(takes(event)) << event;
+        phone.utc += std::chrono::hours(later);
+    }
+    for (int day = 2; day <= 7; ++day) {
+        if (day > 2) phone.utc += std::chrono::days(1);
+        EXPECT_TRUE(takes("AccumulateLogin")) << day;
+    }
+    EXPECT_EQ(comes("Mo").findNoted(Feature::ACCUMULATE_LOGIN)->text("RewardedFlag"), "1,2,3,4,5,6,7");
+    EXPECT_EQ(letters(comes("Mo")), Things());
+}
+
+TEST_F(Seasons, AnEventThatIsMovedToOtherDaysLastsAsLongAsItSaid)
+{
+    const std::string event = "AccumulatePibocoinUsage";
+    const auto goOn = [&] { phone.utc += std::chrono::days(1), comes("Lin"); };
+    const auto isDue = [&] { return roundOf(event, server.realm.now()).phase == 0; };
+    const auto sayings = [&](const char* when) { return server.realm.activities()[event]["Info"][when].text(); };
+    Account& mo = comes("Mo");
+    while (isDue()) goOn();
+    const double begin = Realm::beginOf(server.realm.day()), end = begin + 2 * 86400;
+    server.realm.seasons[event] = {1, begin, end}; // it began by other days than those that are written now
+    const Json prizes = server.realm.activities()[event]["Prizes"];
+    comes("Mo").record("PlayerStatusInfo").set({{"AccumulatePibocoinUsageCount", 50}, {"AccumulateLoginCount", 0}});
+    Things left;
+    for (const Row& prize : rowsOf(prizes, "GroupId", 1)) add(left, prize);
+    goOn();
+    EXPECT_EQ(sayings("EndTime"), Realm::dateAt(end));
+    EXPECT_EQ(letters(mo), Things());
+    goOn();
+    EXPECT_EQ(letters(mo), left);
+
+    // The next one comes when it is due, or at once if it would run already, and begins clean.
+    mo.record("PlayerStatusInfo").set("AccumulatePibocoinUsageCount", 50);
+    while (!isDue()) goOn();
+    EXPECT_EQ(sayings("StartTime"), Realm::dateAt(roundOf(event, server.realm.now()).begin(0)));
+    EXPECT_EQ(mo.about("PlayerStatusInfo").number("AccumulatePibocoinUsageCount"), 0);
+    server.realm.seasons[event] = {1, begin, Realm::beginOf(server.realm.day() + 1)};
+    goOn();
+    EXPECT_EQ(sayings("StartTime"), Realm::dateAt(Realm::beginOf(server.realm.day())));
+    EXPECT_EQ(letters(mo), left);
+}
+
 TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
 {
     const std::string event = "AccumulatePibocoinUsage";
@@ -249,8 +311,10 @@ TEST_F(Seasons, AWorldFromBeforeThemGoesOn)
     const Things won = letters(lin);
     EXPECT_FALSE(won.empty()) << "the third day, and more";
     EXPECT_EQ(lin.findNoted(Feature::ACCUMULATE_LOGIN)->text("RewardedFlag"), "");
+    server.realm.seasons.clear(); // nor until when they last
     comes("Lin");
     EXPECT_EQ(letters(lin), won);
+    EXPECT_FALSE(server.realm.seasons.empty());
     const Json sums = server.realm.activities()["DaySingleRecharge"]["Prizes"];
     Things more;
     ASSERT_TRUE(takes(lin, "DaySingleRecharge", sums, more));

@@ -2,6 +2,7 @@
 
 #include "engine/data/date.h"
 #include "engine/device/files.h"
+#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -51,10 +52,10 @@ public:
 private:
     Teller during(const std::string& event) const
     {
-        const Round season = roundOf(event, Realm::beginOf(m_Day));
+        const Season season = m_Realm.season(event, m_Day);
         Teller teller = *this;
-        teller.m_Start = Realm::dateAt(season.begin(0));
-        teller.m_End = Realm::dateAt(m_Realm.endOf(season));
+        teller.m_Start = Realm::dateAt(season.begin);
+        teller.m_End = Realm::dateAt(season.end);
         teller.m_Season = size_t(season.number);
         return teller;
     }
@@ -261,8 +262,8 @@ Json Realm::eventStages() const
     const std::string start = date(BEGAN), end = date(ENDS);
     std::vector<std::vector<std::string>> rows;
     if (offered("seasons").member("DoublePay")) {
-        const Round pay = roundOf("DoublePay", now());
-        rows.push_back({"10101", dateAt(pay.begin(0)), dateAt(endOf(pay)), "1", "200", "0", "0"});
+        const Season pay = season("DoublePay");
+        rows.push_back({"10101", dateAt(pay.begin), dateAt(pay.end), "1", "200", "0", "0"});
     }
     const auto open = [&](int stage, const std::string& from, const std::string& until) {
         rows.push_back({std::to_string(stage), from, until, "0", stage % 2 ? "150" : "0", "0", "0"});
@@ -283,9 +284,25 @@ Json Realm::eventStages() const
         rows);
 }
 
-int Realm::day() const { return int((contestTime() + 8 * 3600 - GameConfig::DAILY_RESET_TIME) / 86400); }
+int Realm::day() const
+{
+    const int day = int((now() + 8 * 3600 - GameConfig::DAILY_RESET_TIME) / 86400);
+    return eventsDay == day + 1 ? eventsDay : day;
+}
 double Realm::beginOf(int day) { return day * 86400.0 - 8 * 3600 + GameConfig::DAILY_RESET_TIME; }
-double Realm::endOf(const Round& season) const { return newbies ? season.begin(1) : season.next(); }
+
+Season Realm::season(const std::string& event, int day) const
+{
+    const double time = beginOf(day);
+    const Round round = roundOf(event, time);
+    // In a well-stocked world the next one follows at once.
+    Season season{round.number, round.begin(0), newbies ? round.begin(1) : round.next()};
+    const auto known = seasons.find(event);
+    if (known == seasons.end() || time < known->second.begin) return season;
+    if (time < known->second.end || season.end <= known->second.end) return known->second;
+    season.begin = std::max(season.begin, known->second.end); // offers.yaml has moved it
+    return season;
+}
 
 const std::vector<StageType> Realm::COOP_KINDS{StageType::NetworkInfiniteStage, StageType::NetworkProtectStage,
                                                StageType::NetworkOccupyStage, StageType::NetworkTargetStage};
@@ -308,12 +325,13 @@ static Json coopBattle(const Realm& realm, const Json& units)
 {
     std::vector<std::string> prizes{"CASH 0", "ITEM 3016", "ITEM 3033"};
     for (int item : realm.coopFinds()) prizes.push_back("ITEM " + std::to_string(item));
+    const Date tomorrow = nextDailyReset(realm.clock());
     return object({{"Id", 1},
                    {"StageId", realm.coopStage()},
                    {"EventStartTime", realm.date(BEGAN)},
                    {"EventEndTime", realm.date(ENDS)},
-                   {"TodayStartTime", Realm::dateAt(Realm::beginOf(realm.day()))},
-                   {"TodayEndTime", Realm::dateAt(Realm::beginOf(realm.day() + 1))},
+                   {"TodayStartTime", (tomorrow - Span::ofDays(1)).text()},
+                   {"TodayEndTime", tomorrow.text()},
                    {"ImgUrl", realm.url("/pictures/together.png")},
                    {"ServerIP", "127.0.0.1"},
                    {"TCPPort", realm.roomPort},

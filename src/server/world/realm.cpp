@@ -245,11 +245,13 @@ static void setBack(const Realm& realm, Account& account)
     Row& today = account.record("PlayerDailyInfo");
     correct(account.record("PlayerInfo"), "NextRankRaiseTime");
     for (const char* date : {"PvpBattleLastTime", "LastDrawEggCashTime", "OnlinePresentNextTime"}) correct(today, date);
-    for (const auto& [table, date] : {std::pair("PlayerExpeditionInfo", "ArriveTime"),
-                                      {"PlayerGuildSupplyInfo", "ArriveTime"},
-                                      {"DayShiftedGoldcoinRechargeList", "Createon"}})
+    const auto correctAll = [&](const char* table, const char* date) {
         for (const auto& [id, row] : std::map(account.rows(table))) correct(account.row(table, id), date);
-    if (ahead < DAY) return; // a day that began too early is over by tomorrow
+    };
+    correctAll("PlayerExpeditionInfo", "ArriveTime");
+    correctAll("PlayerGuildSupplyInfo", "ArriveTime");
+    if (ahead < DAY) return; // a day that began too early is over by tomorrow, and what he paid then counts for it
+    correctAll("DayShiftedGoldcoinRechargeList", "Createon");
     correct(account.record("PlayerStatusInfo"), "DayGiftPickDate");
     today.set("NextResetTime", nextDailyReset(realm.clock()).text());
 }

@@ -5,6 +5,7 @@
 #include "server/world/guild.h"
 #include "server/world/shelf.h"
 #include "server/world/teams.h"
+#include "server/world/timetable.h"
 
 #include <memory>
 
@@ -25,8 +26,6 @@ struct Person {
     double lastSeen = 0; // seconds since 1970
 };
 
-class Round;
-
 // Picks one of the two by the language in which the server runs.
 std::string words(const char* chinese, const char* english);
 
@@ -39,13 +38,14 @@ public:
     explicit Realm(std::string address);
 
     double now() const; // seconds since 1970
-    // The same for contests and events. When the clock is set back by some minutes, it stands still until then, so that
-    // no round and no day begins anew.
+    // The same for contests. When the clock is set back by some minutes, it stands still until then, so that no round
+    // begins anew.
     double contestTime() const;
     // The time in China as the game expects dates, so many hours from now.
     std::string date(double hours = 0) const;
     Date clock() const;
-    int day() const;                             // the number of the game's day, which begins at 03:00
+    // The number of the game's day, which begins at 03:00. One that began too early, by a clock that was ahead, stays.
+    int day() const;
     static double beginOf(int day);              // in seconds since 1970
     bool hasCome(const std::string& date) const; // dates start with the month, so their texts can't be compared
     bool isBetween(const std::string& start, const std::string& end) const { return hasCome(start) && !hasCome(end); }
@@ -69,7 +69,7 @@ public:
     {
         page("players", m_Identifiers), page("battles", m_Battles), page("guilds", guilds), page("ladder", ladder);
         page("chat", chat), page("timedDraws", timedDraws), page("contests", contests);
-        page("eventsDay", eventsDay);
+        page("eventsDay", eventsDay), page("seasons", seasons);
         page("warRound", warRound), page("warLog", warLog), page("lastGuild", lastGuild);
     }
     void bringBackPlayers();
@@ -105,16 +105,19 @@ public:
     int warRound = 0;                    // of guilds over moons
     std::vector<std::vector<std::string>> warLog;
     static constexpr int DRAWS_OF_OTHERS = 1200;
-    int timedDraws = DRAWS_OF_OTHERS; // that all players together have drawn in this season
-    int eventsDay = 0;                // the last day on which ended events were closed; see keepUpWithEvents
-    Row contests;                     // damage to the world boss
+    int timedDraws = DRAWS_OF_OTHERS;      // that all players together have drawn in this season
+    int eventsDay = 0;                     // the last day on which ended events were closed; see keepUpWithEvents
+    std::map<std::string, Season> seasons; // the latest of each event; they last as long as they have said
+    Row contests;                          // damage to the world boss
     Guild* guildOf(Account& account);
     int guildOf(int friendCode) const; // 0: none
 
     // What is on offer, for signing in and for shops that are refreshed.
     Json activities() const { return activities(day()); }
-    Json activities(int day) const;          // as the events were on that day
-    double endOf(const Round& season) const; // of an event; in a well-stocked world the next one follows at once
+    Json activities(int day) const; // as the events were on that day
+    // The season of an event that ran on that day or, in a pause, the one before.
+    Season season(const std::string& event, int day) const;
+    Season season(const std::string& event) const { return season(event, day()); }
     Json eventStages() const;
     Json eventDrops() const;
     Json shops(const Account& account) const; // what lies there today

@@ -15,10 +15,12 @@
 
 using enum Feature;
 
+// Whether it still runs on this day.
+static bool isThere(const Season& season, int day) { return Realm::beginOf(day) < season.end; }
+
 void refuseUnlessOpen(const Turn& turn, const std::string& event)
 {
-    const double now = turn.realm.contestTime();
-    refuseUnless(offered("seasons").member(event) && now < turn.realm.endOf(roundOf(event, now)),
+    refuseUnless(offered("seasons").member(event) && isThere(turn.realm.season(event), turn.realm.day()),
                  PopupText::EVENT_OVER);
 }
 
@@ -66,8 +68,7 @@ static Json daysOfRecharge(const Account& me, const Date& since)
 }
 Json daysOfRecharge(const Realm& realm, const Account& account)
 {
-    const Round season = roundOf(seasonOf("DayContinueRecharge"), realm.contestTime());
-    return daysOfRecharge(account, Date::parse(Realm::dateAt(season.begin(0))));
+    return daysOfRecharge(account, Date::parse(Realm::dateAt(realm.season(seasonOf("DayContinueRecharge")).begin)));
 }
 
 static int timesPaid(const Account& me, const Json& event, int) { return int(recharges(me, beginOf(event)).size()); }
@@ -234,7 +235,7 @@ static const std::map<Feature, RankingType> RANKINGS{
 void keepUpWithEvents(Realm& realm)
 {
     const int before = realm.eventsDay, today = realm.day();
-    if (before == today) return;
+    if (before == today && !realm.seasons.empty()) return;
     struct Change {
         const Seasonal* event;
         double since, until;
@@ -247,12 +248,10 @@ void keepUpWithEvents(Realm& realm)
         // Worlds of older versions had no seasons. What they paid for recharges stays noted, as the recharges of the
         // present season may be among them.
         if (before == 0 && event.progress) continue;
-        const auto isThere = [&](const Round& season, int day) { return Realm::beginOf(day) < realm.endOf(season); };
-        const Round last = roundOf(event.season(), Realm::beginOf(before)),
-                    now = roundOf(event.season(), Realm::beginOf(today));
+        const Season last = realm.season(event.season(), before), now = realm.season(event.season(), today);
         const bool wasThere = before == 0 || isThere(last, before);
-        if (last.number != now.number || wasThere != isThere(now, today))
-            changes.push_back({&event, last.begin(0), last.next(), wasThere});
+        if (last.begin != now.begin || wasThere != isThere(now, today))
+            changes.push_back({&event, last.begin, last.end, wasThere});
     }
     realm.eventsDay = today; // not before each event has found its season in offers.yaml, or prizes would be lost
     const auto players = realm.players();
@@ -264,6 +263,7 @@ void keepUpWithEvents(Realm& realm)
         if (before && change.event->feature == TIMED_DRAW_EGG) realm.timedDraws = Realm::DRAWS_OF_OTHERS;
     }
     const Json offers = realm.activities(before);
+    for (const auto& [event, days] : offered("seasons").members) realm.seasons[event] = realm.season(event, today);
     for (Change& change : changes) {
         change.offer = offers[change.event->section];
         change.prizes = rowsOf(change.offer["Prizes"]);

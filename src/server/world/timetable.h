@@ -23,3 +23,15 @@ private:
     double m_Begin = 0;
 };
 Round roundOf(const std::string& what, double now);
+
+// A season of an event, as players have been told of it.
+struct Season {
+    int number = 0;
+    double begin = 0, end = 0; // in seconds since 1970
+
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("number", number), page("begin", begin), page("end", end);
+    }
+};
