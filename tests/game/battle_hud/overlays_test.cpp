@@ -10,6 +10,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/damage_text.h"
 #include "game/battle/hud/battle_unit_billboard.h"
@@ -436,4 +437,17 @@ TEST_F(Interludes, ABossIsAnnouncedFromCloseBy)
     second.object().destroy();
     EXPECT_TRUE(waitFor([&] { return finished.size() == 2; })) << "gone before the close-up";
     EXPECT_EQ(clocks().scale(), 1);
+}
+
+TEST_F(Interludes, NobodyCoversABossInHisCloseUp)
+{
+    SceneObject::make("State").add<RuntimeDataManager>();
+    stage.make("battle/modes/CameraRig");
+    Unit &first = boss({0, 0, 14}), &before = boss({0.5, 0, 11}), &behind = boss({0, 0, 18});
+    battle->bossUnitSpawnedEvent(&first.object().add<UnitSpawned>());
+    EXPECT_TRUE(waitFor([] { return clocks().scale() == 0; }, 3));
+    EXPECT_TRUE(before.isRendererHidden());
+    EXPECT_FALSE(first.isRendererHidden() || behind.isRendererHidden());
+    EXPECT_TRUE(waitFor([] { return clocks().scale() == 1; }));
+    EXPECT_FALSE(before.isRendererHidden());
 }

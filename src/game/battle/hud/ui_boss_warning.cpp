@@ -15,6 +15,7 @@
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/core/util/vector3b.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -125,6 +126,7 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
             boss.setRotation(rotationFromAngles(angles));
         }
     }
+    HideThoseBefore(boss, direction * Vector3(0, 0, -1));
     m_CloseUp = &SceneObject::copy(*m_BossCameraPrefab, pivot, direction);
     m_CloseUp->setParent(&boss, Keep::WORLD);
     if (Camera* eye = m_CloseUp->getFirstBelow<Camera>(); eye && mainCamera) {
@@ -132,6 +134,20 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
         // A lantern or a crate gives way before the boss, too.
         eye->sight = {
             .feet = boss.position(), .height = height, .radius = height, .through = mainCamera->sight.through};
+    }
+}
+
+// Machines don't give way like crates, and would cover the boss.
+void UIBossWarning::HideThoseBefore(const SceneObject& boss, const Vector3& toEye)
+{
+    constexpr float BEFORE = 0.5f; // within 60 degrees to each side
+    const Vector3 ahead = Vector3B::HNormalized(toEye);
+    for (const Ref<Unit>& unit : Unit::livingUnits()) {
+        const Vector3 away = Vector3B::HNormalized(unit->object().position() - boss.position());
+        if (&unit->object() == &boss || unit->isRendererHidden() || Vector3B::HDotProduct(away, ahead) < BEFORE)
+            continue;
+        unit->setRendererDisplay(false);
+        m_Hidden.push_back(unit);
     }
 }
 
@@ -153,6 +169,8 @@ void UIBossWarning::EndCloseUp()
     m_CloseUp = nullptr;
     if (m_BattleCamera) m_BattleCamera->setOn(true);
     m_BattleCamera = nullptr;
+    for (const Ref<Unit>& unit : std::exchange(m_Hidden, {}))
+        if (unit) unit->setRendererDisplay(true);
     show(m_pilotDialogPanelRoot, false);
     BattleFreeze::End(*this);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/vector.h"
 #include "engine/object/component.h"
 
 class Animator;
@@ -6,6 +7,7 @@ class PilotInfo;
 class SoundSource;
 class UICardGraphicImage;
 class UILabel;
+class Unit;
 class UnitSpawned;
 
 // Announces a boss: the battle stops, a camera shows the boss from close by, and its pilot may say something.
@@ -33,6 +35,7 @@ private:
     static Speech findSpeech(const UnitSpawned& boss);
     void ShowPilot(const Speech& speech);
     void BeginCloseUp(SceneObject& boss);
+    void HideThoseBefore(const SceneObject& boss, const Vector3& toEye);
     void EndCloseUp();
 
     Ref<SceneObject> m_BossCameraPrefab;
@@ -46,6 +49,7 @@ private:
     Ref<UnitSpawned> m_Next;         // appeared during another close-up or cut-in
     Ref<SceneObject> m_CloseUp;      // the camera of the close-up
     Ref<SceneObject> m_BattleCamera; // hidden during the close-up
+    std::vector<Ref<Unit>> m_Hidden; // during the close-up
 
     DESCRIBED(UIBossWarning, Component)
 };
