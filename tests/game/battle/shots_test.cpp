@@ -1,11 +1,13 @@
 #include "battlefield.h"
 
+#include "engine/animation/animator.h"
 #include "engine/object/layers.h"
 #include "engine/particles/particles.h"
 #include "engine/physics/colliders.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/projectiles/bullet.h"
+#include "game/battle/units/actions/animator_parameter.h"
 #include "game/battle/units/skills/skill_playback.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_event_info.h"
@@ -99,6 +101,33 @@ TEST_F(Shots, GunsReachWhoeverStandsAStepLower)
     step.add<BoxCollider>().setSize({4, 2, 4});
     for (const int gunner : {1006, 1045, 1121, 1133})
         EXPECT_TRUE(reaches(gunner, 16, &UnitPlayer::onAttackButtonPressed, 1)) << gunner;
+}
+
+// Whatever the arms do meanwhile.
+TEST_F(Shots, AGunnerStaysBentToHisTargetAndAFencerUpright)
+{
+    SceneObject& step = SceneObject::make("Step");
+    step.setLayer(layerOf("Ground"));
+    step.add<BoxCollider>().setSize({4, 2, 4});
+    for (const auto& [machine, bends] : {std::pair(1040, true), {1001, false}}) {
+        Unit& unit = player(machine, {0, 1, 0}, 80);
+        Unit& other = enemy(2001, {0, 0, 5}, {.hpMax = HP, .moveSpeed = 25});
+        other.unitControllerComponent->setEnabled(false);
+        engine.run(0.3);
+        unit.object().get<UnitPlayer>()->onAttackButtonPressed(true);
+        engine.run(0.3);
+        float least = 90, most = -90; // degrees down
+        for (int i = 0; i < 60; ++i) {
+            frame();
+            const float lean = unit.TargetAnimatorComponent()->getFloat(AnimatorParameter::AIM_EULER_X);
+            least = std::min(least, lean), most = std::max(most, lean);
+        }
+        EXPECT_EQ(most > 5, bends) << machine;
+        EXPECT_LT(most - least, 5) << machine;
+        unit.object().destroy();
+        other.object().destroy();
+        engine.run(0.1);
+    }
 }
 
 // Also when a machine holds only one gun.

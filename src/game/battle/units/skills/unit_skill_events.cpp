@@ -13,6 +13,7 @@
 #include "game/battle/units/unit.h"
 #include "game/battle/units/unit_controller_base.h"
 #include "game/core/config/game_config.h"
+#include "game/core/util/vector3b.h"
 #include "game/tables/units/trail_mesh.h"
 #include "game/tables/units/unit_info.h"
 
@@ -116,7 +117,6 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
         limits.turningLimit = event.paraEulerAngles;
         limits.turningToTarget = event.para1 != 0;
         limits.lowerLayerEnable = event.para2 != 0;
-        m_Aim = limits.turningToTarget ? pitchToTarget() : 0;
         return true;
     }
     case ALLOW_MOVE_OFF:
@@ -205,27 +205,44 @@ bool UnitSkillEvents::performForCamera(const Moment& moment)
     }
 }
 
-// Giants hold their guns above everybody's head, and others stand on a ledge.
-float UnitSkillEvents::pitchToTarget()
+// ---- aiming up and down
+
+static bool isShot(const SkillEvent& event)
 {
     constexpr int MUZZLE = 10;
-    constexpr float MOST = 22.5f, SIDEWAYS_COUNTS = 4;
-    const SearchArea ahead{.searchEAngles = {45, 20, 30}};
-    // Whom another player moves has no target here, but has been turned to it.
-    const IAttacked* target = unit().IsNetworkOwner() ? unit().getTarget()
-                                                      : unit().searchSingleTargetFacing(ahead, SIDEWAYS_COUNTS, false,
-                                                                                        SkillTargetEnum::HOSTILE);
-    if (!target) return 0;
-    const Vector3 way = target->object().position() + UP - anchor(MUZZLE, true).position();
-    return std::clamp(-glm::degrees(std::atan2(way.y, std::max(std::hypot(way.x, way.z), 1.0f))), -MOST, MOST);
+    const bool isFromBone = event.skillEventType == FIRE_BULLET || event.skillEventType == PARTICLE_EMIT_ON;
+    return isFromBone && event.para2 == MUZZLE;
 }
 
+// Giants hold their guns above everybody's head, and others stand on a ledge.
 void UnitSkillEvents::lean()
 {
     constexpr float SPEED = 240; // degrees a second
-    if (m_Lean == m_Aim) return;
-    m_Lean = moveTowards(m_Lean, m_Aim, SPEED * float(clocks().step()));
+    const SkillEventInfo* skill = unit().CurActionSkillEventInfo();
+    const bool aims =
+        skill && unit().CurActionAllowMove().turningToTarget && std::ranges::any_of(skill->events, isShot);
+    const float aim = aims ? pitchToTarget() : 0;
+    if (m_Lean == aim) return;
+    m_Lean = moveTowards(m_Lean, aim, SPEED * float(clocks().step()));
     AnimatorParameter::SetAimEulerAngles(unit().TargetAnimatorComponent(), {m_Lean, 0, 0});
+}
+
+float UnitSkillEvents::pitchToTarget()
+{
+    constexpr float GUN = 0.72f;   // as high as this share of the body, whatever the arms do just now
+    constexpr float INSIDE = 0.5f; // metres from the target's feet or head, as some hold their guns lower or higher
+    constexpr float MOST = 22.5f, SIDEWAYS_COUNTS = 8;
+    const SearchArea ahead{.searchEAngles = {45, 20, 30}};
+    // Whom another player moves has no target here, nor has a player who aims by himself. Both are turned to it.
+    const IAttacked* target = unit().IsNetworkOwner() ? unit().getTarget() : nullptr;
+    if (!target) target = unit().searchSingleTargetFacing(ahead, SIDEWAYS_COUNTS, false, SkillTargetEnum::HOSTILE);
+    if (!target || !unit().charInfo()) return 0;
+    const Vector3 own = unit().object().position(), feet = target->object().position();
+    const float gun = own.y + GUN * unit().charInfo()->bodyHeight;
+    const float head = target->ClosestPointOnBounds(feet + 100.f * UP).y, middle = (feet.y + head) / 2;
+    const float aim = std::clamp(gun, std::min(feet.y + INSIDE, middle), std::max(head - INSIDE, middle));
+    const float away = std::max(Vector3B::HDistance(own, feet), 1.0f);
+    return std::clamp(glm::degrees(std::atan2(gun - aim, away)), -MOST, MOST);
 }
 
 // The first change in an action stores the old state, which is restored when the action ends.
@@ -315,7 +332,6 @@ void UnitSkillEvents::endSkillEvent()
     self.StopSound(UnitModels::SoundSourceUse::SKILL_EVENT);
     self.CurActionAllowMove().reset();
     AnimatorParameter::SetStrafeWeight(self.TargetAnimatorComponent(), Vector3(0), false);
-    m_Aim = 0;
     if (self.isPlayer() && self.unitControllerComponent) self.unitControllerComponent->cameraZoomReturn();
     runEndEvents();
 }

@@ -23,7 +23,7 @@ public:
 
 protected:
     void updateScheduledSkillEvent(); // executes the scheduled events that are due
-    void lean();                      // in each step, as far up or down as it aims
+    void lean();                      // up or down to whom it shoots at; in each step
 
     IAttacker& performer() override;
     SceneObject& anchor(int bone, bool isUpToDate) override;
@@ -50,5 +50,5 @@ private:
     void emitBomb(const Moment& moment);
 
     double m_InvokeScheduledEndSkillEventTime = NEVER;
-    float m_Aim = 0, m_Lean = 0; // degrees down: where it aims, and how far it leans there by now
+    float m_Lean = 0; // degrees down
 };
