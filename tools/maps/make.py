@@ -148,7 +148,9 @@ class Place:
         children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})
         children.append(self.kept_free(features))
-        roots = [{"name": "Place", "children": children}, self.spawner(look, [f"/Features/{feature['name']}" for feature in features])]
+        switched = [f"/Features/{feature['name']}" for feature in features]
+        switched += [f"{path}/Flame" for path in switched if path.endswith("/Light")]
+        roots = [{"name": "Place", "children": children}, self.spawner(look, switched)]
         write(f"{output}/Maps/Map_{self.name}{ending}.yaml", {"roots": roots + ([{"name": "Features", "children": features}] if features else [])})
 
     def feature(self, output, ending, look, name, written):
@@ -171,6 +173,8 @@ class Place:
                              "place": {"at": [x, round(self.ground.height(x, z) + line.get("high", 0), 2), z], "turn": [0, line.get("turn", 0), 0], "scale": line.get("size", 1)}})
         if "whiteout" in written:
             children.append(self.whiteout(output, ending, look["haze"], written["whiteout"]))
+        if name == "Light":  # two bosses have a share in it each
+            children = [{"name": "Flame", "children": children}]
         return made | {"children": children}
 
     def whiteout(self, output, ending, haze, seconds):

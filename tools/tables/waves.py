@@ -38,6 +38,8 @@ class Stage:
         self.id, self.place, self.fight, self.crowd, self.night = id, place, fights[id], crowd, night
         self.plan = plan_of(fights[id]["map"])
         self.groups_there, self.features_there = [group for group in self.plan["enemies"] if group != "Around"], list(self.plan.get("features") or ())
+        if "Light" in self.features_there:
+            self.features_there.append("Flame")  # inside it; see lamp
         self.node = Node(f"Wave_{id}")
         self.table, self.weight, self.lines = {}, {}, []  # spawn entries by name; what some say when they appear
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
@@ -112,7 +114,7 @@ class Stage:
     def lay_out(self):
         programme = self.programme(self.written, self.node)
         if "Light" in self.features_there and self.bosses:
-            self.at("other boss dies" if "other boss" in self.table else "boss dies", ["open Light"])
+            self.lamp(programme)
         for boss in self.bosses[:-1]:
             boss["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER"
         for moment, actions in (self.written.get("then") or {}).items():
@@ -131,6 +133,17 @@ class Stage:
                 "unitEvents": [{"spawnNPCIndex": name} | group for name, group in self.groups.items()],
                 "stageSignalActions": self.signals}
         return self.node
+
+    def lamp(self, programme):
+        """The lamp of the place goes on when the last boss is down."""
+        if "other boss" in self.table:  # whoever falls first: the flame is a part of the light, and only both together are seen
+            programme.setdefault("initInactiveMapFeatureNames", []).append("Flame")
+            self.at("boss dies", ["open Light"])
+            self.at("other boss dies", ["open Flame"])
+        elif len(self.bosses) > 1:  # the same one comes again, at the end of each round
+            self.at(f"wave {self.bosses[-1]['waveNumber']} beaten", ["open Light"])
+        else:
+            self.at("boss dies", ["open Light"])
 
     def friends(self, programme):
         """Those who help; where players fight together, the battle is over when one of them falls."""

@@ -8,6 +8,9 @@
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/stage_programme.h"
 #include "game/battle/stage/trap_area.h"
+#include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/unit.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
@@ -133,6 +136,32 @@ TEST_F(Stages, EveryWaveComesAndNamesOnlyWhatIsThere)
                 }
         }
     }
+}
+
+TEST_F(Stages, TheLampGoesOnWhenBothBossesAreDown)
+{
+    for (const int id : {10108, 20108, 10209, 20209})
+        for (const bool isFirstFirst : {true, false}) {
+            SCOPED_TRACE(id);
+            state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(id);
+            openScene(state().battleStageInfo->levelName);
+            EnemySpawner& enemies = *spawner().get<EnemySpawner>();
+            std::vector<Unit*> bosses;
+            enemies.bossSpawnEvent.add([&](UnitSpawned* boss) { bosses.push_back(boss->get<Unit>()); });
+            ASSERT_TRUE(waitFor(
+                [&] {
+                    for (const Ref<Unit>& unit : std::vector(Unit::livingUnits()))
+                        if (std::ranges::find(bosses, unit.get()) == bosses.end()) unit->attrib().setDead(nullptr);
+                    if (!bosses.empty()) enemies.SetProgrammeConditionName("wave 3"); // he is hurt enough
+                    return bosses.size() == 2 && bosses[1]->OnStartDone();
+                },
+                30));
+            const SceneObject& flame = *enemies.FindFirstMapFeatures("Flame");
+            bosses[isFirstFirst ? 0 : 1]->attrib().setDead(nullptr);
+            EXPECT_FALSE(flame.isActive()) << "one still stands";
+            bosses[isFirstFirst ? 1 : 0]->attrib().setDead(nullptr);
+            EXPECT_TRUE(flame.isActive());
+        }
 }
 
 TEST_F(Stages, TheDayGoesOnAlongTheRoad)
