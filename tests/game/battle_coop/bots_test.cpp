@@ -133,7 +133,10 @@ TEST_F(AloneInRoom, TurretsAreWonTogether)
             return entry.second->cannonComponent->SideId() == Unit::PLAYER_SIDEID;
         });
     };
+    std::vector<int> waves;
+    battle().m_EnemySpawnerRoot->waveNumberChanged.add([&](int wave, int) { waves.push_back(wave); });
     EXPECT_EQ(owned(), 1);
     EXPECT_TRUE(comes([&] { return owned() >= 3; }, 90));
+    EXPECT_TRUE(comes([&] { return waves.back() > 2; }, 60) && std::ranges::is_sorted(waves)) << "they are counted on";
     EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
 }
