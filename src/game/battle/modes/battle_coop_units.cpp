@@ -51,16 +51,6 @@ static bool hasCome(const NLPlayerClient& player)
     return player.m_UnitInfo && player.m_UnitInfo->charInfo() && player.m_UnitInfo->isLoadResSuccess();
 }
 
-// Places players side by side, the first one in the middle, so that their units don't overlap.
-static Vector3 placeInRow(const Vector3& middle, float yaw, int playerIndex)
-{
-    constexpr float APART = 2.5f;
-    const int step = playerIndex % 2 ? -(playerIndex / 2) : playerIndex / 2; // 0, 1, -1, 2, -2 from the first on
-    const Vector3 place = middle + Vector3B::EulerYVector(yaw + 90) * (APART * float(step));
-    Vector3 edge, back;
-    return step && Ground::isCut(middle, place, edge, back) ? edge : place;
-}
-
 static NLUnit& standPlayer(Unit& prefab, const NLPlayerClient& player, const Vector3& position, float yaw)
 {
     Unit& unit = SceneObject::copy(prefab, position, Vector3B::EulerYQuaternion(yaw + TO_THE_TEAM));
@@ -74,9 +64,8 @@ Task BattleCoopManager::CreateOwnerUnit(int playerUniqueId, std::shared_ptr<NLPl
 {
     co_await LoadPlayer(playerInfo);
     if (!hasCome(*playerInfo)) co_return;
-    const StartPlace place = startPlace();
-    const Vector3 position = placeInRow(place.position, place.yaw, playerUniqueId);
-    NLUnit& unit = standPlayer(*m_PlayerUnitPrefab, *playerInfo, position, place.yaw);
+    const StartPlace place = startPlace(playerUniqueId);
+    NLUnit& unit = standPlayer(*m_PlayerUnitPrefab, *playerInfo, place.position, place.yaw);
     unit.InitPlayerDetail(playerUniqueId, playerInfo->m_PlayerName);
     unit.dieEvent.add(this, &BattleCoopManager::OnPlayerDie);
     unit.team = m_PlayerTeam;
@@ -91,10 +80,9 @@ Task BattleCoopManager::CreateGuestUnit(int playerUniqueId, std::shared_ptr<NLPl
     constexpr float ABOVE_GROUND = 0.05f, PROTECTED = 5;
     co_await LoadPlayer(playerInfo);
     if (!hasCome(*playerInfo)) co_return;
-    const StartPlace place = startPlace();
+    const StartPlace place = startPlace(playerUniqueId);
     const float reach = 2 * playerInfo->m_UnitInfo->charInfo()->bodyRadius;
-    Vector3 position =
-        placeInRow(place.position, place.yaw, playerUniqueId) + Vector3B::EulerYVector(place.yaw) * reach;
+    Vector3 position = place.position + Vector3B::EulerYVector(place.yaw) * reach;
     Ground::nearest(position, reach, position);
     NLUnit& unit = standPlayer(*m_GuestUnitPrefab, *playerInfo, position + UP * ABOVE_GROUND, place.yaw);
     unit.InitGuestPlayerDetail(playerUniqueId, playerInfo->m_PlayerName);

@@ -174,7 +174,7 @@ protected:
         Vector3 position{0, 0, 0};
         float yaw = 0;
     };
-    StartPlace startPlace() const;
+    StartPlace startPlace(int player = 1) const; // side by side, the first one in the middle
     bool isRunning() const { return m_GameState == BattleState::RUNNING; }
     // Also true in a pause: the frame in which it begins is played to its end, and somebody may fall in it.
     bool isUndecided() const { return isRunning() || m_GameState == BattleState::PAUSED; }

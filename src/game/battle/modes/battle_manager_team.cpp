@@ -20,12 +20,17 @@ static constexpr float BACKWARDS = 180; // the team looks away from the start ma
 
 // ---- who comes
 
-BattleManager::StartPlace BattleManager::startPlace() const
+BattleManager::StartPlace BattleManager::startPlace(int player) const
 {
+    constexpr float APART = 2.5f;
     const Ref<StageInfo> stage = state().battleStageInfo;
-    const float yaw = anglesOf(object().rotation()).y;
-    if (!stage) return {object().position(), yaw};
-    return {stage->object().position(), yaw + anglesOf(stage->object().rotation()).y};
+    StartPlace place{object().position(), anglesOf(object().rotation()).y};
+    if (stage) place = {stage->object().position(), place.yaw + anglesOf(stage->object().rotation()).y};
+    const int step = player % 2 ? -(player / 2) : player / 2; // 0, 1, -1, 2, -2 from the first on
+    const Vector3 beside = place.position + Vector3B::EulerYVector(place.yaw + 90) * (APART * float(step));
+    Vector3 edge, back;
+    place.position = step && Ground::isCut(place.position, beside, edge, back) ? edge : beside;
+    return place;
 }
 
 // Noted before loading, so that the resources are released at the end even if loading fails.
@@ -93,18 +98,17 @@ Task BattleManager::CreateGuestUnit()
 {
     constexpr float ABOVE_GROUND = 0.05f;
     const std::vector<RuntimeDataManager::BattleUnitInfo> guests = state().battleAIUnitArray;
-    const StartPlace place = startPlace();
+    int number = guests.size() > 1 ? 1 : 0; // a single one stands behind the player, others at his sides
     for (const RuntimeDataManager::BattleUnitInfo& guest : guests) {
+        const StartPlace place = startPlace(++number);
         if (!guest.m_UnitInfo || !guest.m_UnitInfo->charInfo()) continue;
         co_await LoadForBattle(guest.m_UnitInfo);
         if (!guest.m_UnitInfo->isLoadResSuccess()) continue;
-        const float radius = guest.m_UnitInfo->charInfo()->bodyRadius;
-        const float aside = 3 * (float(&guest - guests.data()) - float(guests.size() - 1) / 2); // beside each other
+        const float reach = 2 * guest.m_UnitInfo->charInfo()->bodyRadius;
         const bool isLate = m_GameState > BattleState::STARTING;
-        const Vector3 behind = Vector3B::EulerYVector(place.yaw), right = Vector3B::EulerYVector(place.yaw + 90);
-        Vector3 position = place.position + (behind * 2.f + right * aside) * radius;
+        Vector3 position = place.position + Vector3B::EulerYVector(place.yaw) * reach;
         if (isLate && m_ControlUnit) position = m_ControlUnit->object().position();
-        Ground::nearest(position, 2 * radius, position);
+        Ground::nearest(position, reach, position);
         Unit& unit = SceneObject::copy(*m_GuestUnitPrefab, position + UP * ABOVE_GROUND,
                                        Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
         CharAttribCPN& attrib = *unit.get<CharAttribCPN>();
