@@ -88,11 +88,11 @@ void Bullet::onHit(Collider& other)
 
 void Bullet::comeDown()
 {
-    const Vector3 way = landsOn.value ? get<Body>()->velocity() * float(clocks().step()) : Vector3(0);
-    if (way.y >= 0) return;
-    const std::vector<Hit> floors = physics().alongRay(object().position() - way, way, landsOn);
-    if (floors.empty()) return;
-    object().setPosition(floors.front().point);
+    if (!landsOn.value) return;
+    const Vector3 way = get<Body>()->velocity() * float(clocks().step());
+    const auto floor = physics().sweepSphere(object().position() - way, 0, way, landsOn);
+    if (way.y >= 0 || !floor) return;
+    object().setPosition(floor->point);
     m_HitObstacle = m_HasNews = true;
 }
 
