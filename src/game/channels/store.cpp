@@ -111,8 +111,6 @@ Store::News Store::Meaning(std::string_view message) const
 
 std::optional<std::string> Store::Arguments(std::string_view method) const { return behind(methods, method); }
 
-const std::vector<Store>& Store::All() { return STORES; }
-
 const Store* Store::OfThisBuild()
 {
     const auto store = std::ranges::find(STORES, *GameConfig::GameBuildTarget, &Store::target);

@@ -46,7 +46,6 @@ struct Store {
     std::optional<std::string> Arguments(std::string_view method) const; // their letters; none for no such method
     bool Has(std::string_view method) const { return Arguments(method).has_value(); }
 
-    static const std::vector<Store>& All();
     static const Store* OfThisBuild(); // none in builds for no store
 
     // ---- the plugin of this build. Nothing happens before it was told who listens, or where there is none.

@@ -19,7 +19,6 @@ DESCRIBE(UICharSelectBox)
 
 void UICharSelectBox::Begin(CharacterPanelType kind, int id)
 {
-    m_Kind = kind;
     m_Id = id;
     m_ShardCount = m_ShardCost = 0;
     const bool isShip = kind == CharacterPanelType::Ship;

@@ -22,10 +22,8 @@ public:
     void SetDisplayInfo(const ShipCaptainInfo& captain);
 
     int GetSelectBoxItemId() const { return m_Id; } // of its table
-    CharacterPanelType Kind() const { return m_Kind; }
     int GetCurrentShardCount() const { return m_ShardCount; }
     int GetNextRareShardCount() const { return m_ShardCost; } // for the next star, or to unlock it
-    const Ref<UIFaceIcon>& Face() const { return m_UnitFace; }
 
     Callback<int> onSelectBoxClicked; // with its id
     void OnBoxClicked() { onSelectBoxClicked(m_Id); }
@@ -42,7 +40,6 @@ private:
     Ref<SceneObject> m_RedPointIcon;
     Ref<SceneObject> m_SlotMask; // covers members that the player does not have
 
-    CharacterPanelType m_Kind = CharacterPanelType::Tarvex;
     int m_Id = 0;
     int m_ShardCount = 0, m_ShardCost = 0;
 

@@ -17,7 +17,6 @@ public:
     // The player's rank by damage in a room; hidden in other battles.
     void UpdateDamageRank();
     void SetColor(const Color& color); // without dash points and shield
-    Unit* target() const { return m_TargetUnit.get(); }
 
 protected:
     void frame() override;

@@ -65,7 +65,6 @@ auto entryOf(const List& list, ActionEnum kind)
 UnitActions::UnitActions() = default;
 UnitActions::~UnitActions() = default;
 Unit& UnitActions::unit() { return static_cast<Unit&>(*this); }
-const Unit& UnitActions::unit() const { return static_cast<const Unit&>(*this); }
 
 // ---- what it does
 

@@ -91,7 +91,6 @@ protected:
 
 private:
     Unit& unit();
-    const Unit& unit() const;
     // An unused object, or a new one.
     std::unique_ptr<Action> allocAction(ActionEnum kind);
     void releaseAction(std::unique_ptr<Action> action);

@@ -17,7 +17,6 @@
 #include "game/tables/units/weapon_on_hand.h"
 
 Unit& UnitModels::unit() { return static_cast<Unit&>(*this); }
-const Unit& UnitModels::unit() const { return static_cast<const Unit&>(*this); }
 
 // ---- bodies
 

@@ -76,7 +76,6 @@ public:
 
 private:
     Unit& unit();
-    const Unit& unit() const;
 
     std::array<Ref<Animator>, MaxDisplaymodelTypeCount> displayModelAnimatorComponents;
     Ref<Animator> targetAnimatorComponent;
