@@ -245,13 +245,14 @@ static void setBack(const Realm& realm, Account& account)
     Row& today = account.record("PlayerDailyInfo");
     correct(account.record("PlayerInfo"), "NextRankRaiseTime");
     for (const char* date : {"PvpBattleLastTime", "LastDrawEggCashTime", "OnlinePresentNextTime"}) correct(today, date);
-    const auto correctAll = [&](const char* table, const char* date) {
-        for (const auto& [id, row] : std::map(account.rows(table))) correct(account.row(table, id), date);
-    };
-    correctAll("PlayerExpeditionInfo", "ArriveTime");
-    correctAll("PlayerGuildSupplyInfo", "ArriveTime");
-    if (ahead < DAY) return; // a day that began too early is over by tomorrow, and what he paid then counts for it
-    correctAll("DayShiftedGoldcoinRechargeList", "Createon");
+    for (const char* table : {"PlayerExpeditionInfo", "PlayerGuildSupplyInfo"})
+        for (const auto& [id, row] : std::map(account.rows(table))) correct(account.row(table, id), "ArriveTime");
+    // What he has paid today, even if that began too early, counts for today.
+    const Date tomorrow = Date::parse(Realm::dateAt(Realm::beginOf(realm.day() + 1)));
+    for (const auto& [id, payment] : std::map(account.rows("DayShiftedGoldcoinRechargeList")))
+        if (Date::parse(payment.text("Createon")) >= tomorrow)
+            correct(account.row("DayShiftedGoldcoinRechargeList", id), "Createon");
+    if (ahead < DAY) return; // a day that began too early is over by tomorrow
     correct(account.record("PlayerStatusInfo"), "DayGiftPickDate");
     today.set("NextResetTime", nextDailyReset(realm.clock()).text());
 }

@@ -126,7 +126,8 @@ struct Seasonal {
     CountedDeed counted{};
     int (*progress)(const Account& me, const Json& event, int step) = nullptr; // when nothing is counted
     bool isLost = false;                                                       // unclaimed prizes are not mailed
-    const char* notes = section; // what the player's notes about it start with
+    const char* notes = section;             // what the player's notes about it start with
+    std::optional<RankingType> ranking = {}; // pays its places when the event ends
 
     std::string season() const { return seasonOf(section); }
     int count(const Account& me) const
@@ -159,10 +160,17 @@ const std::vector<Seasonal> EVENTS = [] {
     all.push_back({"EventPibocoinTreasure", PIBOCOIN_TREASURE});
     all.push_back({.section = "TimedDrawEgg",
                    .feature = TIMED_DRAW_EGG,
-                   .counted = {"", CountedDeed::IN_ALL, "PibocoinTimedDrawEggCount"}});
+                   .counted = {"", CountedDeed::IN_ALL, "PibocoinTimedDrawEggCount"},
+                   .ranking = RankingType::TimedDrawEggRank});
     all.push_back({"ComboGift"});
-    all.push_back({.section = "SpecialEventStage", .feature = SPECIAL_EVENT_ACC_DAMAGE, .notes = "PaidAccDamage"});
-    all.push_back({.section = "SpecialEventStage", .feature = SPECIAL_EVENT_MAX_DAMAGE, .notes = "PaidHighDamage"});
+    all.push_back({.section = "SpecialEventStage",
+                   .feature = SPECIAL_EVENT_ACC_DAMAGE,
+                   .notes = "PaidAccDamage",
+                   .ranking = RankingType::SpecialEventRank});
+    all.push_back({.section = "SpecialEventStage",
+                   .feature = SPECIAL_EVENT_MAX_DAMAGE,
+                   .notes = "PaidHighDamage",
+                   .ranking = RankingType::SpecialEventHighDamageRank});
     all.push_back({.section = "UnitStarReward", .notes = STARS});
     return all;
 }();
@@ -226,12 +234,6 @@ static void beginAnew(Account& me, const Seasonal& event)
         if (note.starts_with(event.notes)) me.notes.set(note, "");
 }
 
-// Rankings that pay when their event ends.
-static const std::map<Feature, RankingType> RANKINGS{
-    {TIMED_DRAW_EGG, RankingType::TimedDrawEggRank},
-    {SPECIAL_EVENT_ACC_DAMAGE, RankingType::SpecialEventRank},
-    {SPECIAL_EVENT_MAX_DAMAGE, RankingType::SpecialEventHighDamageRank}};
-
 void keepUpWithEvents(Realm& realm)
 {
     const int before = realm.eventsDay, today = realm.day();
@@ -258,8 +260,7 @@ void keepUpWithEvents(Realm& realm)
     std::set<int> all;
     for (const Account* player : players) all.insert(player->id);
     for (const Change& change : changes) { // before anybody's count is reset
-        const auto ranking = RANKINGS.find(change.event->feature.value_or(COLLECT));
-        if (before && ranking != RANKINGS.end()) sendRankingPrizes(realm, all, ranking->second);
+        if (before && change.event->ranking) sendRankingPrizes(realm, all, *change.event->ranking);
         if (before && change.event->feature == TIMED_DRAW_EGG) realm.timedDraws = Realm::DRAWS_OF_OTHERS;
     }
     const Json offers = realm.activities(before);
