@@ -15,6 +15,8 @@ static Json startSpecialEvent(Turn& turn)
     return started;
 }
 
+static const std::vector<Gift> EVENT_SPOILS{{"CASH", 0, 3000}, {"ITEM", 3016, 3}};
+
 // Keeps the best damage of one fight and the sum of all, and mails the prizes of the goals that these reach.
 static void noteDamage(Turn& turn, int damage)
 {
@@ -43,9 +45,8 @@ static Json finishEvent(Turn& turn)
     closeBattle(turn, {StageType::SpecialEventStage});
     const int damage = std::clamp(turn.number("TotalDamage"), 0, 100'000'000);
     noteDamage(turn, damage);
-    return object({{"ScoreGain", 100 + damage / 100},
-                   {"DamageDeal", damage},
-                   {"RewardItemArray", turn.me.give({{"CASH", 0, 3000}, {"ITEM", 3016, 3}})}});
+    return object(
+        {{"ScoreGain", 100 + damage / 100}, {"DamageDeal", damage}, {"RewardItemArray", turn.me.give(EVENT_SPOILS)}});
 }
 
 static Json sweepEvent(Turn& turn)
@@ -56,7 +57,8 @@ static Json sweepEvent(Turn& turn)
     turn.me.pay({"EVENT_ENERGY", 0, 1});
     const int damage = best->number("RewardedFlag");
     noteDamage(turn, damage);
-    return object({{"ScoreGain", 100 + damage / 100}});
+    turn.me.give(EVENT_SPOILS);
+    return object({{"ScoreGain", damage}}); // what counts there
 }
 
 // ---- battles in a room
