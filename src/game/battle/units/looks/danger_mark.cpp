@@ -2,6 +2,7 @@
 #include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "engine/physics/character_controller.h"
+#include "engine/physics/collider.h"
 #include "engine/render/ground_mark.h"
 #include "game/battle/attack/target_effects.h"
 #include "game/battle/units/actions/action_skill.h"
@@ -30,6 +31,7 @@ private:
     float m_WindUp = 0;     // seconds before the skill begins
     float m_FirstBlow = 0;  // seconds on the clock of the skill
     float m_LastBlow = 0;
+    float m_Arrival = 0; // until then it gets ahead itself
 
     DESCRIBED(DangerMark, Component)
 };
@@ -67,11 +69,11 @@ void DangerMark::lateFrame()
     const float rest = untilSkill + std::max(m_FirstBlow - played, 0.0f);
     mark->filled = 1 - rest / (m_WindUp + m_FirstBlow);
 
-    // On its way to the first blow it still moves, unless somebody stands in the way.
+    // On its way it still moves, unless somebody stands before it.
     const SkillEventInfo& events = *m_Skill->getEventInfo();
     float way = 0;
-    if (events.locomotionEnable && played < m_FirstBlow)
-        way = (events.locomotion(m_FirstBlow) - events.locomotion(played)).z * unit->locomotionShare(*m_Skill);
+    if (events.locomotionEnable && played < m_Arrival)
+        way = (events.locomotion(m_Arrival) - events.locomotion(played)).z * unit->locomotionShare(*m_Skill);
     const bool isRound = mark->opening >= GroundMark::ALL_ROUND;
     if (isRound) way = freeWay(way);
     const float length = isRound ? m_Reach : m_Reach + way;
@@ -103,15 +105,24 @@ void DangerMark::measure(const SkillInfo& skill, int level)
     const SkillLevelInfo* numbers = skill.levelInfo(level);
     if (!info || !numbers || (int(skill.targetMask) & int(SkillTargetEnum::HOSTILE)) == 0) return;
     const auto radius = [](const Unit* unit) { return unit && unit->charInfo() ? unit->charInfo()->bodyRadius : 0; };
-    const float bodies = radius(m_Unit.get()) + radius(Unit::controlUnit());
-    bool isShot;
+    const float victim = radius(Unit::controlUnit()), bodies = radius(m_Unit.get()) + victim;
+    bool isShot, pushes = false;
     float delay;
     const float range = calcAttackRange(*info, isShot, delay);
     for (const SkillEvent& event : info->events) {
+        const SceneObject* made = event.paraPrefab.get();
         float reach, opening = 0, halfWidth = 0;
         if (event.skillEventType == SkillEventEnum::FIRE_BULLET) {
             reach = std::min(range, FAR);
-            halfWidth = SHOT + radius(Unit::controlUnit());
+            halfWidth = SHOT + victim;
+        } else if (event.skillEventType == SkillEventEnum::ATTACH_BULLET && made && made->get<Collider>()) {
+            const Vector3 front = made->get<Collider>()->bounds().highest();
+            reach = front.z + victim;
+            halfWidth = front.x + victim;
+            pushes = true;
+        } else if (event.skillEventType == SkillEventEnum::DETACH_BULLET && pushes) {
+            m_LastBlow = event.eventTime;
+            continue;
         } else if (event.skillEventType == SkillEventEnum::EMIT_BOMB) {
             reach = range + bodies;
             opening = GroundMark::ALL_ROUND;
@@ -130,4 +141,5 @@ void DangerMark::measure(const SkillInfo& skill, int level)
         mark->opening = opening;
         mark->halfSize.x = halfWidth;
     }
+    m_Arrival = pushes ? m_LastBlow : m_FirstBlow;
 }
