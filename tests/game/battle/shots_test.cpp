@@ -130,6 +130,26 @@ TEST_F(Shots, AGunnerStaysBentToHisTargetAndAFencerUpright)
     }
 }
 
+TEST_F(Shots, WhoeverLeavesThePlaceWhereAShellComesDownIsSafe)
+{
+    Unit& unit = player(1003, {0, 0, 0}, 80);
+    unit.unitControllerComponent->setEnabled(false);
+    for (const float away : {0.0f, 3.0f, 4.5f}) {
+        Unit& other = enemy(2009, {0, 0, 10});
+        other.unitControllerComponent->setEnabled(false);
+        other.setTarget(&unit);
+        const int before = unit.attrib().CurHp();
+        other.setPendingAction(ActionEnum::SKILL_ATTACK_AI, other.skillAttack(0), 0, 0);
+        engine.run(1.2); // it is in the air
+        unit.object().setPosition({away, 0, 0});
+        engine.run(1.6);
+        EXPECT_EQ(unit.attrib().CurHp() < before, away < 4) << away;
+        other.object().destroy();
+        unit.object().setPosition({0, 0, 0});
+        engine.run(1);
+    }
+}
+
 // Also when a machine holds only one gun.
 TEST_F(Shots, NoShotOfAVolleyGoesAstray)
 {

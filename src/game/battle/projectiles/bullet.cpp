@@ -58,6 +58,11 @@ const SkillLevelInfo* Bullet::level() const
     return m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr;
 }
 
+float Bullet::blastRadius() const
+{
+    return level() && m_BulletEvent ? level()->adjustDamageEulerAngles(*m_BulletEvent).z : 0;
+}
+
 bool Bullet::isKnown(uint32_t id) const
 {
     if (std::find(m_UnitHittedIds.begin(), m_UnitHittedIds.end(), id) != m_UnitHittedIds.end()) return true;

@@ -41,6 +41,7 @@ public:
     void onLifeEnd();
 
     uint32_t flight() const { return m_Flight; } // 0 while it is unused
+    float blastRadius() const;                   // how far it hurts where it bursts; 0 if it has to touch
 
     static int BulletsLayerId();
     static int NpcBulletsLayerId();

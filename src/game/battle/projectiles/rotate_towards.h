@@ -37,6 +37,7 @@ private:
 class RotateTowardsIAttacked : public RotateTowardsTransform, public IAttackedReferer {
 public:
     void SetTarget(IAttacked* attackTarget);
+    IAttacked* target() const { return m_Attacked.get(); }
     void ClearTarget() override;
     void replaceTarget(IAttacked* oldTarget, IAttacked* newTarget) override;
     void onTargetLost(IAttacked* lostTarget) override;

@@ -5,6 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/render/ground_mark.h"
 #include "game/battle/attack/target_effects.h"
+#include "game/battle/projectiles/rotate_towards.h"
 #include "game/battle/units/actions/action_skill.h"
 #include "game/battle/units/skills/attack_range.h"
 #include "game/battle/units/unit.h"
@@ -14,7 +15,8 @@
 #include <algorithm>
 
 // Shows on the ground whom an announced skill will reach, from the moment its machine winds up until the last blow. The
-// mark fills up: when it is full, the first blow lands.
+// mark fills up: when it is full, the first blow lands. Shots that follow their target have no way that one could
+// leave: their mark lies around him.
 class DangerMark : public Component {
 protected:
     void started() override;
@@ -23,6 +25,7 @@ protected:
 private:
     void measure(const SkillInfo& skill, int level);
     float freeWay(float way) const;
+    void put(const Vector3& place);
 
     Ref<GroundMark> mark;
     Ref<Unit> m_Unit;
@@ -31,7 +34,8 @@ private:
     float m_WindUp = 0;     // seconds before the skill begins
     float m_FirstBlow = 0;  // seconds on the clock of the skill
     float m_LastBlow = 0;
-    float m_Arrival = 0; // until then it gets ahead itself
+    float m_Arrival = 0;    // until then it gets ahead itself
+    bool m_Follows = false; // its shots follow their target
 
     DESCRIBED(DangerMark, Component)
 };
@@ -63,11 +67,17 @@ void DangerMark::lateFrame()
     } else {
         m_Skill = nullptr;
     }
-    const bool isShown = m_Skill && m_LastBlow > 0 && played <= m_LastBlow;
+    const IAttacked* followed = m_Skill && m_Follows ? unit->aimedAt() : nullptr;
+    const bool isShown = m_Skill && m_LastBlow > 0 && played <= m_LastBlow && (followed || !m_Follows);
     mark->object().setOn(isShown);
     if (!isShown) return;
     const float rest = untilSkill + std::max(m_FirstBlow - played, 0.0f);
-    mark->filled = 1 - rest / (m_WindUp + m_FirstBlow);
+    mark->filled = followed ? 0 : 1 - rest / (m_WindUp + m_FirstBlow);
+
+    if (followed) {
+        mark->halfSize.y = m_Reach;
+        return put(unit->object().world().pointToLocal(followed->object().position()));
+    }
 
     // On its way it still moves, unless somebody stands before it.
     const SkillEventInfo& events = *m_Skill->getEventInfo();
@@ -78,9 +88,13 @@ void DangerMark::lateFrame()
     if (isRound) way = freeWay(way);
     const float length = isRound ? m_Reach : m_Reach + way;
     mark->halfSize.y = mark->opening > 0 ? length : length / 2;
-    Vector3 place = mark->object().localPosition();
-    place.z = isRound ? way : mark->opening > 0 ? 0 : length / 2;
-    mark->object().setLocalPosition(place);
+    put({0, 0, isRound ? way : mark->opening > 0 ? 0 : length / 2});
+}
+
+// Keeps its height above the machine.
+void DangerMark::put(const Vector3& place)
+{
+    mark->object().setLocalPosition({place.x, mark->object().localPosition().y, place.z});
 }
 
 // How far the machine gets ahead before it runs into somebody.
@@ -99,8 +113,9 @@ float DangerMark::freeWay(float way) const
 // The farthest of all areas in which the skill strikes. Both bodies count: whose middle is outside is safe.
 void DangerMark::measure(const SkillInfo& skill, int level)
 {
-    constexpr float SHOT = 0.3f, FAR = 16;
+    constexpr float SHOT = 0.3f, FAR = 16, AROUND = 1;
     m_Reach = m_FirstBlow = m_LastBlow = 0;
+    m_Follows = false;
     const SkillEventInfo* info = skill.getEventInfo();
     const SkillLevelInfo* numbers = skill.levelInfo(level);
     if (!info || !numbers || (int(skill.targetMask) & int(SkillTargetEnum::HOSTILE)) == 0) return;
@@ -113,7 +128,12 @@ void DangerMark::measure(const SkillInfo& skill, int level)
         const SceneObject* made = event.paraPrefab.get();
         float reach, opening = 0, halfWidth = 0;
         if (event.skillEventType == SkillEventEnum::FIRE_BULLET) {
-            reach = std::min(range, FAR);
+            const auto* turner = made ? made->get<RotateTowardsIAttacked>() : nullptr;
+            const SkillEvent* hit = info->bulletEvent(event.para1);
+            m_Follows = hit && turner && turner->limitAngle >= GroundMark::ALL_ROUND;
+            reach =
+                m_Follows ? std::max(numbers->adjustDamageEulerAngles(*hit).z, AROUND) + victim : std::min(range, FAR);
+            opening = m_Follows ? GroundMark::ALL_ROUND : 0;
             halfWidth = SHOT + victim;
         } else if (event.skillEventType == SkillEventEnum::ATTACH_BULLET && made && made->get<Collider>()) {
             const Vector3 front = made->get<Collider>()->bounds().highest();

@@ -227,15 +227,21 @@ void UnitSkillEvents::lean()
     AnimatorParameter::SetAimEulerAngles(unit().TargetAnimatorComponent(), {m_Lean, 0, 0});
 }
 
+IAttacked* UnitSkillEvents::aimedAt()
+{
+    constexpr float SIDEWAYS_COUNTS = 8;
+    const SearchArea ahead{.searchEAngles = {45, 20, 30}};
+    // Whom another player moves has no target here, nor has a player who aims by himself. Both are turned to it.
+    if (IAttacked* target = unit().IsNetworkOwner() ? unit().getTarget() : nullptr) return target;
+    return unit().searchSingleTargetFacing(ahead, SIDEWAYS_COUNTS, false, SkillTargetEnum::HOSTILE);
+}
+
 float UnitSkillEvents::pitchToTarget()
 {
     constexpr float GUN = 0.72f;   // as high as this share of the body, whatever the arms do just now
     constexpr float INSIDE = 0.5f; // metres from the target's feet or head, as some hold their guns lower or higher
-    constexpr float MOST = 22.5f, SIDEWAYS_COUNTS = 8;
-    const SearchArea ahead{.searchEAngles = {45, 20, 30}};
-    // Whom another player moves has no target here, nor has a player who aims by himself. Both are turned to it.
-    const IAttacked* target = unit().IsNetworkOwner() ? unit().getTarget() : nullptr;
-    if (!target) target = unit().searchSingleTargetFacing(ahead, SIDEWAYS_COUNTS, false, SkillTargetEnum::HOSTILE);
+    constexpr float MOST = 22.5f;
+    const IAttacked* target = aimedAt();
     if (!target || !unit().charInfo()) return 0;
     const Vector3 own = unit().object().position(), feet = target->object().position();
     const float gun = own.y + GUN * unit().charInfo()->bodyHeight;

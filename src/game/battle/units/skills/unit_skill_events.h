@@ -21,6 +21,9 @@ public:
         return skillEventScheduler.IsUnexecutedSkillOffEvent(type, slot);
     }
 
+    // Whom its shots are meant for; none if it has nobody before it.
+    IAttacked* aimedAt();
+
 protected:
     void updateScheduledSkillEvent(); // executes the scheduled events that are due
     void lean();                      // up or down to whom it shoots at; in each step
