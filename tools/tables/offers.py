@@ -2,6 +2,7 @@
 """Looks through what the servers offer, content/server/offers.yaml, for goods that do not exist and rows that do not fit their columns.
 
 The servers themselves tell what is wrong with a season, when they start."""
+import re
 import sys
 
 from catalogue import NAMED, PLAIN, items, offers, one_of, units
@@ -23,7 +24,7 @@ def check(part):
     if not part.keys() & {"columns", "rows", "steps"}:
         check_values(part, part.place)
     elif "steps" in part:  # the last three columns are for their prizes, which the server adds
-        check_rows(part["columns"].split()[:-3], part["steps"], part.place)
+        check_rows(part["columns"].split()[:-3], [re.sub(r" x\d+$", "", str(step)) for step in part["steps"]], part.place)
     else:
         check_rows(part["columns"].split(), part["rows"], part.place)
 

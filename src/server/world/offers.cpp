@@ -99,6 +99,16 @@ private:
         for (const Authored& part : line.items) add(part);
         return cells;
     }
+    // "8 20000 x10" pays ten times the prize.
+    static std::vector<std::string> stepRow(const std::string& step, const std::string& prize)
+    {
+        const size_t mark = step.find(" x");
+        std::vector<std::string> cells = split(step.substr(0, mark) + " " + prize, " ");
+        if (mark != step.npos)
+            cells.back() =
+                std::to_string(readNumber<int>(cells.back()).value() * readNumber<int>(step.substr(mark + 2)).value());
+        return cells;
+    }
     Json table(const Authored& part) const
     {
         std::vector<std::vector<std::string>> rows;
@@ -106,8 +116,7 @@ private:
             for (const Authored& line : lines->items) rows.push_back(row(line));
         if (const Authored* steps = part.member("steps"))
             for (const Authored& step : steps->items)
-                for (int prize = 0; prize < 2; ++prize)
-                    rows.push_back(split(step.word + " " + next("prizes", rows.size()), " "));
+                for (int prize = 0; prize < 2; ++prize) rows.push_back(stepRow(step.word, next("prizes", rows.size())));
         return ::table(part.member("columns")->word, rows);
     }
     Json record(const Authored& part) const
