@@ -426,6 +426,17 @@ TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
         << "a boss, without one of his tries";
 }
 
+TEST_F(Rules, WhoeverBeatsTheWorldBossHasTheExtraPrizeByMail)
+{
+    waitForBosses();
+    mine().notes.set("WorldBossMaxScore", 100);
+    while (send(std::make_shared<CmdPayWorldBossFight>()) == "ok") {
+    }
+    const auto& letters = mine().rows("PlayerMailInfo");
+    ASSERT_FALSE(letters.empty());
+    EXPECT_EQ(letters.rbegin()->second.number("DescNameId"), int(Letter::LAST_HIT));
+}
+
 TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
 {
     waitForBosses();

@@ -47,17 +47,19 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
     const std::string score = contest.note("Score"), best = contest.note("MaxScore");
     notes.add(score, gain);
     notes.set(best, std::max(notes.number(best), gain));
-    std::vector<Gift> found = contest.drops(), lastBlow;
+    std::vector<Gift> found = contest.drops();
     if (&contest == &contestOf("WorldBoss")) {
         notes.add("WorldBossSeasonScore", gain);
-        if (strikeWorldBoss(turn.realm, notes.number(contest.note("Round")))) lastBlow = LAST_BLOW;
+        // That prize comes by mail, since the end of the fight has no place for it.
+        if (strikeWorldBoss(turn.realm, notes.number(contest.note("Round"))))
+            for (const Gift& gift : LAST_BLOW) turn.me.post(Letter::LAST_HIT, "", gift, turn.realm.date());
         constexpr int LUCKY = 15; // per cent
         if (luckOf(turn.me.own("FriendCode"), notes.number(score)) < LUCKY) found.push_back(LUCKY_DROP);
     }
     return object({{"ScoreGain", gain},
                    {"PlayerScore", notes.number(score)},
                    {"RewardItemArray", turn.me.give(found)},
-                   {"LastHitRewardItemArray", turn.me.give(lastBlow)}});
+                   {"LastHitRewardItemArray", resources({})}});
 }
 
 // Counts for the round in which the fight began, even if that has ended meanwhile.
