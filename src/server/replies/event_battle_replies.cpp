@@ -57,8 +57,8 @@ static Json sweepEvent(Turn& turn)
     turn.me.pay({"EVENT_ENERGY", 0, 1});
     const int damage = best->number("RewardedFlag");
     noteDamage(turn, damage);
-    turn.me.give(EVENT_SPOILS);
-    return object({{"ScoreGain", damage}}); // what counts there
+    return object({{"ScoreGain", damage}, // what counts there
+                   {"RewardItemArray", turn.me.give(EVENT_SPOILS)}});
 }
 
 // ---- battles in a room
