@@ -62,17 +62,18 @@ bool UnitAI::isExpectMoveAndFail() const
 
 // ---- paths
 
-// The path starts at the nearest walkable point, but the unit does not go back there: near a corner it would never get
-// past it.
+// The path starts at the nearest walkable point, but the unit does not go back there, nor to a corner that is as near:
+// it would never get past a wall, or past somebody who stands there and wants to go the other way.
 bool UnitAI::pathMoveBegin(const Vector3& newDestPos)
 {
     constexpr float AT_HAND = 0.5f;
     const Vector3 place = object().position();
     const bool found = Ground::path(place, newDestPos, pathMoveWayPoints) && !pathMoveWayPoints.empty();
     if (!found) pathMoveWayPoints.assign(1, place); // counts as reached
-    const bool beginsHere =
-        pathMoveWayPoints.size() > 1 && Vector3B::HDistance(pathMoveWayPoints.front(), place) < AT_HAND;
-    pathMoveStepHeading = beginsHere ? 1 : 0;
+    pathMoveStepHeading = 0;
+    while (pathMoveStepHeading + 1 < pathMoveWayPoints.size() &&
+           Vector3B::HDistance(pathMoveWayPoints[pathMoveStepHeading], place) < AT_HAND)
+        ++pathMoveStepHeading;
     pathMoveEnable = true;
     return found;
 }
