@@ -170,7 +170,9 @@ void UIInputField::OnUpdateSelected(KeyEvent& event)
     const std::string value = m_Value;
     const size_t caret = m_Caret, selectedFrom = m_SelectedFrom;
     // The last letter and Return may come in the same frame.
-    if (const std::string typed = onOneLine(input.typedText()); !typed.empty()) replaceSelection(typed);
+    std::string typed = onOneLine(input.typedText());
+    if (accepted) typed = accepted(typed);
+    if (!typed.empty()) replaceSelection(typed);
     if (isDone || (!isComposing && input.button("Cancel").wentDown)) {
         for (const char* key : {"Return", "Escape", "PadB"}) input.take(key);
         leave();

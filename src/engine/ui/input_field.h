@@ -2,6 +2,8 @@
 #include "engine/ui/control.h"
 #include "engine/ui/label.h"
 
+#include <functional>
+
 // One line that the player types. The label is written only when the value or the focus changes, so other code can put
 // a hint into it.
 //
@@ -17,6 +19,8 @@ public:
     void focus();
     void leave();
 
+    // What the field takes of the letters that the player types or pastes; all of them while there is none.
+    std::function<std::string(std::string_view)> accepted;
     // The player has finished with Return.
     std::shared_ptr<Event<>> onSubmit = std::make_shared<Event<>>();
 

@@ -1,6 +1,7 @@
 #include "game_test.h"
 
 #include "engine/text/format.h"
+#include "engine/ui/input_field.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/tables/static_res_manager.h"
@@ -55,6 +56,21 @@ TEST_F(NameEntry, TakesWhatMayBeANameAndSaysWhatIsWrongWithTheRest)
         PopupPanel::Instance()->GetConfirmPanel()->Hide();
         engine.run(0.5);
     }
+}
+
+TEST_F(NameEntry, ShowsTheNameThatEverybodyWillRead)
+{
+    ask("Captain 1");
+    const auto& field = *Player::find("ChangeNamePopup/Box/Input").get<UIInputField>();
+    EXPECT_EQ(field.value(), "Captain1");
+    player.tap("ChangeNamePopup/Box/Input");
+    player.type("灯 塔\u3000!");
+    EXPECT_EQ(field.value(), "灯塔");
+    input().pressKey("Left", true);
+    engine.run(0.1);
+    input().pressKey("Left", false);
+    for (const char* typed : {" ", "火", "?", "上"}) player.type(typed);
+    EXPECT_EQ(field.value(), "灯火上塔") << "typing goes on where the caret is";
 }
 
 TEST_F(NameEntry, ProposesANameSendsItOnceAndStaysWhenItIsCalledBack)

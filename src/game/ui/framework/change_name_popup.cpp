@@ -11,6 +11,8 @@
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
+#include <limits>
+
 DESCRIBE(ChangeNamePopup)
 {
     FIELDS(m_FirstCreateTitle, m_ChangeNameTitle, m_FirstCreateBtnText, m_ChangeNameBtnText, m_ChangeNamePriceObj,
@@ -28,10 +30,10 @@ void ChangeNamePopup::Display(const PopupInfo& popupInfo)
     if (!CanDisplay(popupInfo)) return;
     const auto& request = static_cast<const ChangeNamePopupInfo&>(popupInfo);
     FadeInPanel();
-    if (request.m_DefaultInputText.empty())
-        RandomName();
-    else
-        m_InputField->setValue(request.m_DefaultInputText);
+    std::string name; // the present one may be older than the rules
+    Util::GetValidNameStr(request.m_DefaultInputText, std::numeric_limits<int>::max(), name);
+    m_InputField->setValue(name);
+    if (request.m_DefaultInputText.empty()) RandomName();
 
     m_price = request.m_ChangeNamePrice;
     m_ChangeNamePrice->setText(std::to_string(m_price));

@@ -4,17 +4,17 @@
 
 #include <limits>
 
-// Beside the field for a new name: what no name may hold, such as blanks, disappears while it is typed, so that nobody
-// pays for another name than he has read.
+// Beside the field for a new name: takes only what a name may hold, so no blanks, and nobody pays for another name than
+// he has read.
 class NameField : public Component {
 protected:
-    void frame() override
+    void created() override
     {
-        auto* field = object().get<UIInputField>();
-        if (!field->isInteractable()) return; // it only shows the name
-        std::string valid;
-        Util::GetValidNameStr(field->value(), std::numeric_limits<int>::max(), valid);
-        field->setValue(valid);
+        object().get<UIInputField>()->accepted = [](std::string_view typed) {
+            std::string valid;
+            Util::GetValidNameStr(typed, std::numeric_limits<int>::max(), valid);
+            return valid;
+        };
     }
 
     DESCRIBED(NameField, Component)
