@@ -64,7 +64,6 @@ void UIIndexPanel::enabled()
     constexpr int GIFT_STAGE = 10406;
     start(CheckDisplayDrawEggHints());
     start(CheckDisplayOnlinePresentHints());
-    start(FollowServerBosses());
     m_WillUpdate = true;
     start(UpdateAtEndOfFrame());
     if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->SetHouseBarPos(true);

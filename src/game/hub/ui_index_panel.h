@@ -92,7 +92,7 @@ private:
     void SetupSeasonTime();
     void UpdateSeasonTime();
     void SetupTime_ServerBoss();
-    Task FollowServerBosses();
+    void AskForNextServerBoss();
     Task TimedGiftCountDown();
     Task CheckDisplayOnlinePresentHints();
     Task CheckDisplayDrawEggHints();
@@ -136,7 +136,7 @@ private:
     Ref<UIFadePanel> m_StagePanel;
     Ref<SceneObject> m_StageGift;           // until stage 10406 is won
     Ref<SceneObject> m_MainSceneTutorPanel; // who gives the lessons
-    Date m_LastCheckMailTime;
+    Date m_LastCheckMailTime, m_LastAskedForBoss;
     bool m_WillUpdate = false;
 
     DESCRIBED(UIIndexPanel, Component)

@@ -9,7 +9,8 @@
 #include "game/hub/hub_dots.h"
 #include "game/hub/ui_index_panel.h"
 #include "game/net/commands/boss_commands.h"
-#include "game/net/sending.h"
+#include "game/net/http_command_executer.h"
+#include "game/net/net_request_manager.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
@@ -70,7 +71,7 @@ void UIIndexPanel::SetupTime_ServerBoss()
     if (start >= now)
         return m_ServerBossCountDown->setText((start - now).days() < 1 ? timeOfDay(start, UIText::STARTS)
                                                                        : dayOfYear(start, UIText::STARTS));
-    if (dateOrPast(event->EndTime) < now) return;
+    if (dateOrPast(event->EndTime) < now) return AskForNextServerBoss();
     if (death <= now) return m_ServerBossCountDown->setText(say(UIText::BEATEN));
     const Span left = death - now;
     if (left.days() >= 1) return m_ServerBossCountDown->setText(dayOfYear(death, UIText::ENDS));
@@ -79,18 +80,16 @@ void UIIndexPanel::SetupTime_ServerBoss()
 }
 
 // The servers tell of one boss at the sign-in, and of the next one when they are asked.
-Task UIIndexPanel::FollowServerBosses()
+void UIIndexPanel::AskForNextServerBoss()
 {
     constexpr double PAUSE = 60;
-    while (GameConfig::EnableOnlineMode) {
-        co_await seconds(2);
-        const auto event = state().XServerBossEventData;
-        if (!event || dateOrPast(event->EndTime) >= serverTime()) continue;
-        Sending<CmdGetXServerBossPlayerDetail> ask;
-        co_await ask.send();
-        if (!ask.failed()) SetupTime_ServerBoss();
-        co_await seconds(PAUSE);
-    }
+    const Date now = serverTime();
+    if (!isActiveAndEnabled() || (now - m_LastAskedForBoss).totalSeconds() < PAUSE) return;
+    // The server refuses a request that comes after a later one, so none may be left to be repeated.
+    if (!GameConfig::EnableOnlineMode || NetRequestManager::I()->isWaitingRequest()) return;
+    m_LastAskedForBoss = now;
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdGetNextXServerBoss>(),
+                                   {this, &UIIndexPanel::SetupTime_ServerBoss});
 }
 
 // ---- for players who have come back

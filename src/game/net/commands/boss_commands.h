@@ -117,6 +117,10 @@ RESULT(GetXServerBossPlayerDetailResult, CurEnergy, CurMaxScore, GuildSupplyCost
 struct CmdGetXServerBossPlayerDetail
     : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerDetail", LogonCommandData, GetXServerBossPlayerDetailResult,
                       ReadFields, ReadAccount, ReadActivities> {};
+// The same, to hear of the next boss without the player noticing.
+struct CmdGetNextXServerBoss : CmdGetXServerBossPlayerDetail {
+    bool IsAside() const override { return true; }
+};
 struct GetXServerBossPlayerRankData : LogonCommandData {
     int ReqRecord = 100; // so many places
     WIRE(GetXServerBossPlayerRankData, LogonCommandData, ReqRecord)
