@@ -1,7 +1,7 @@
 #include "game/hub/ui_main_menu_top_bar.h"
 
 #include "engine/object/single.h"
-#include "engine/text/format.h"
+#include "engine/text/number.h"
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
@@ -44,7 +44,8 @@ std::string UIMainMenuTopBar::GetNumberString(int number)
 {
     constexpr int MANY = 100000, TEN_THOUSAND = 10000;
     if (number < MANY) return std::to_string(number);
-    return std::to_string(number / TEN_THOUSAND) + say(UIText::TEN_THOUSANDS);
+    const int unit = readNumber<int>(say(UIText::CASH_IN_UNIT)).value_or(TEN_THOUSAND);
+    return std::to_string(number / unit) + say(UIText::CASH_UNIT);
 }
 
 void UIMainMenuTopBar::ForceUIUpdate()
