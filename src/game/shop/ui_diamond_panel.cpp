@@ -6,6 +6,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/payment/itemmall_pay_manager.h"
+#include "game/net/payment/store_payments.h"
 #include "game/net/sending.h"
 #include "game/prizes/price_tag.h"
 #include "game/ui/framework/popup_panel.h"
@@ -86,6 +87,7 @@ public:
     void UpdateDisplay()
     {
         show(m_Nothing, !GameConfig::EnableOnlineMode && Products().empty());
+        show(m_NoStore, !Products().empty() && !HasStore(GameConfig::PayMethod));
         if (!state().ItemmallDataList.empty()) m_BuyCoinList->Fill(Products(), &UIShopBuyCoinSlot::SetupSlot);
     }
     // For stores that sometimes do not report a payment.
@@ -114,14 +116,14 @@ private:
     }
 
     Ref<RowList> m_BuyCoinList;
-    Ref<SceneObject> m_Nothing;
+    Ref<SceneObject> m_Nothing, m_NoStore;
 
     DESCRIBED(UIDiamondPanel, Component)
 };
 DESCRIBE(UIDiamondPanel)
 {
     FIELDS(m_BuyCoinList);
-    OPTIONAL_FIELDS(m_Nothing);
+    OPTIONAL_FIELDS(m_Nothing, m_NoStore);
     OPERATIONS(CheckPayment);
 }
 

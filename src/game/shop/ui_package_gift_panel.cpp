@@ -8,6 +8,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/payment/itemmall_pay_manager.h"
+#include "game/net/payment/store_payments.h"
 #include "game/net/sending.h"
 #include "game/prizes/event_time.h"
 #include "game/prizes/price_tag.h"
@@ -101,7 +102,8 @@ private:
         for (const ItemmallGiftData& gift : state().ItemmallGiftDataList)
             if (gift.ItemmallId == pack.Id) items.push_back(gift);
         SetItemList(items);
-        write(m_GiftDetailInfo, "");
+        write(m_GiftDetailInfo,
+              pack.Rmb > 0 && !HasStore(GameConfig::PayMethod) ? say(UIText::NOTHING_IS_CHARGED) : "");
     }
     static void BuyItemmall(const ItemmallData& pack)
     {
