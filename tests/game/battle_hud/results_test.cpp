@@ -5,7 +5,9 @@
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/button.h"
 #include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
 #include "game/account/roster/party_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/hud/battle_end_panel.h"
@@ -16,6 +18,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/ui_transition_manager.h"
+#include "texts/UIText.h"
 
 DESCRIBE(BattleStandIn) {}
 
@@ -112,6 +115,24 @@ TEST_F(Results, DefeatIsShownOutsideOfLessonsOnly)
         EXPECT_EQ(panel.isOn(), type != StageType::Tutorial);
         engine.run(1);
         if (panel.isOn()) save("lost");
+        panel.parent()->destroy();
+        engine.run(0.1);
+    }
+}
+
+TEST_F(Results, NoneIsPromisedAnotherGoWhoHasNoneLeftToday)
+{
+    GameConfig::EnableOnlineMode = true;
+    stage->stageType = StageType::CashStage;
+    for (const int left : {1, 0}) {
+        today().StageCashPlayRemainCount = left;
+        SceneObject& panel = show("Lost");
+        battle->battleLoseEvent();
+        engine.run(0.1);
+        EXPECT_EQ(panel.findBelow("Again")->get<UIButton>()->isInteractable(), left > 0);
+        EXPECT_EQ(sees(say(UIText::BACK_TOMORROW)), left == 0);
+        engine.run(1);
+        if (left == 0) save("lost_last");
         panel.parent()->destroy();
         engine.run(0.1);
     }

@@ -26,6 +26,19 @@ std::string lockOf(const StageInfo& stage)
            say(waitsForDay(stage) ? PopupText::WIN_BY_DAY : PopupText::WIN_TO_OPEN, before->DisplayName());
 }
 
+bool isSpentToday(const StageInfo& stage)
+{
+    switch (stage.stageType) {
+    case StageType::CharShardStage: return today().StageCharShardPlayRemainCount < 1;
+    case StageType::CashStage: return today().StageCashPlayRemainCount < 1;
+    case StageType::ChallengeStage: {
+        const auto challenge = account().GetChallengeStageInfo(stage.stageId);
+        return challenge && challenge->DayPlayRemainCount < 1;
+    }
+    default: return false;
+    }
+}
+
 int nightResetPrice(int resets) { return GameConfig::HardModeDefaultResetReqPibocoin * (1 + resets); }
 
 int sweepPrice(const StageInfo& stage, int stars, bool hasTickets)

@@ -3,6 +3,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scenes.h"
 #include "game/account/battles/client_battle_result.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
@@ -56,19 +57,13 @@ void BattleStoryManager::ReplayGame()
         popups().Confirm(say(PopupText::NO_ENERGY_FOR_FIGHT), {this, &BattleStoryManager::ExitGame});
         return;
     }
-    if (refuseByDailyPlays(*stage)) return;
+    if (isSpentToday(*stage)) {
+        popups().Confirm(say(PopupText::NO_PLAYS_LEFT_ON_STAGE), {this, &BattleStoryManager::ExitGame});
+        return;
+    }
     if (again == BattleKind::Again::AFTER_DEFEAT && m_GameState == BattleState::WINNING) return PlayNextStageGame();
     if (again == BattleKind::Again::AS_STAGE) return beginAgain<CmdStartStage>(*stage);
     beginAgain<CmdStartEventStage>(*stage);
-}
-
-bool BattleStoryManager::refuseByDailyPlays(const StageInfo& stage)
-{
-    const NetDailyStatusInfo& today = account().dailyStatusInfo;
-    const bool isOver = (stage.stageType == StageType::CharShardStage && today.StageCharShardPlayRemainCount < 1) ||
-                        (stage.stageType == StageType::CashStage && today.StageCashPlayRemainCount < 1);
-    if (isOver) popups().Confirm(say(PopupText::NO_PLAYS_LEFT_ON_STAGE), {this, &BattleStoryManager::ExitGame});
-    return isOver;
 }
 
 template<class Command>

@@ -22,7 +22,6 @@ protected:
     void started() override;
 
 private:
-    bool refuseByDailyPlays(const StageInfo& stage);
     template<class Command>
     void beginAgain(const StageInfo& stage);
 

@@ -25,6 +25,12 @@ int NightStage::resetLimit()
     return vip ? vip->stageHardModeResetLimit : 0;
 }
 
+bool NightStage::isSpent(const StageInfo& stage)
+{
+    const auto history = account().GetStageHistory(stage.stageId);
+    return isOne(stage) && playsLeft(history.get()) == 0 && history->HardModeDayResetCount >= resetLimit();
+}
+
 bool NightStage::mayPlay(const StageInfo& stage, int times, Callback<> afterReset)
 {
     const auto history = account().GetStageHistory(stage.stageId);

@@ -9,6 +9,7 @@ struct NetStageInfo;
 struct NightStage {
     static bool isOne(const StageInfo& stage);
     static int playsLeft(const NetStageInfo* history);
+    static bool isSpent(const StageInfo& stage); // until tomorrow, also for Pibo coins
     // False when too few plays are left today. Then a dialog says so, or offers a reset for Pibo coins.
     static bool mayPlay(const StageInfo& stage, int times, Callback<> afterReset = {});
 
