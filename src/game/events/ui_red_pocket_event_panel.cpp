@@ -36,7 +36,7 @@ public:
 private:
     RedPackRecordData m_RedPackData;
 
-    Ref<SceneObject> m_GetRedPocketObj, m_GetBtn;
+    Ref<SceneObject> m_GetRedPocketObj, m_GetBtn, m_LockedBtn;
     Ref<UIPlayerFaceIcon> m_PlayerIcon;
     Ref<UILabel> m_RecordText, m_GuildName, m_PlayerName;
     std::vector<Ref<SceneObject>> m_GuildList; // ranks in the guild, the highest first
@@ -90,7 +90,8 @@ private:
 
 DESCRIBE(UIRedPocketEventSlot)
 {
-    FIELDS(m_GetRedPocketObj, m_GetBtn, m_PlayerIcon, m_RecordText, m_GuildName, m_PlayerName, m_GuildList);
+    FIELDS(m_GetRedPocketObj, m_GetBtn, m_LockedBtn, m_PlayerIcon, m_RecordText, m_GuildName, m_PlayerName,
+           m_GuildList);
     OPERATIONS(OnGetBtnPressed);
 }
 DESCRIBE(UIRedPocketEventPanel)
@@ -100,6 +101,8 @@ DESCRIBE(UIRedPocketEventPanel)
     OPERATIONS(OnSendRedPocketBtnPress, OnRefreshBtnPress, OnInfoBtnPress);
 }
 
+static bool mayPick() { return player().Level >= GameConfig::GET_RED_POCKET_LEVEL_LIMIT; }
+
 // ---- a row
 
 void UIRedPocketEventSlot::SetupSlot(const RedPackRecordData& packet)
@@ -108,7 +111,10 @@ void UIRedPocketEventSlot::SetupSlot(const RedPackRecordData& packet)
     show(m_RecordText, false);
     m_GetRedPocketObj->setOn(true);
     m_PlayerIcon->SetupBtn(packet.FaceIconId, false, packet.VipLevel);
-    m_GetBtn->setOn(packet.PlayerId != player().Id);
+    const bool isOther = packet.PlayerId != player().Id;
+    m_GetBtn->setOn(isOther && mayPick());
+    m_LockedBtn->setOn(isOther && !mayPick());
+    write(m_LockedBtn->getFirstBelow<UILabel>(), say(UIText::OPENS_AT_LEVEL, GameConfig::GET_RED_POCKET_LEVEL_LIMIT));
     write(m_PlayerName, packet.PlayerName);
     const bool isForGuild = packet.GuildMode == 1;
     show(m_GuildName, !isForGuild);
@@ -219,6 +225,7 @@ Task UIRedPocketEventPanel::GetServerData(int tab, Request request)
 void UIRedPocketEventPanel::UpdateDisplay()
 {
     write(m_SendRedPocketCountText, account().GetItemQty(GameConfig::RED_POCKET_ITEM_ID));
+    show(m_GetRedPocketCountText, mayPick());
     write(m_GetRedPocketCountText,
           say(UIText::PACKETS_LEFT,
               std::max(0, GameConfig::GetRedPocketEventCount(player().VipLevel) - state().RedPackDayPickedCount)));
@@ -285,7 +292,7 @@ Task UIRedPocketEventPanel::Send()
 
 void UIRedPocketEventPanel::Pick(const RedPackRecordData& packet)
 {
-    if (player().Level < GameConfig::GET_RED_POCKET_LEVEL_LIMIT)
+    if (!mayPick())
         popups().Confirm(say(PopupText::OPENS_AT_LEVEL, GameConfig::GET_RED_POCKET_LEVEL_LIMIT));
     else if (state().RedPackDayPickedCount >= GameConfig::GetRedPocketEventCount(player().VipLevel))
         popups().Confirm(say(PopupText::PACKETS_ENOUGH_TODAY));

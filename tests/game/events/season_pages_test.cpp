@@ -18,6 +18,12 @@ using SeasonPages = CenterTest;
 TEST_F(SeasonPages, RedPacketsArePickedAndSent)
 {
     enterOnline();
+    const int level = std::exchange(::player().Level, GameConfig::GET_RED_POCKET_LEVEL_LIMIT - 1);
+    open(RedPocketEventPanel);
+    savePicture("packets-locked");
+    player.tap("Packets/List/Lines/PacketRow/Packet/Locked");
+    expectNotice(say(PopupText::OPENS_AT_LEVEL, GameConfig::GET_RED_POCKET_LEVEL_LIMIT));
+    ::player().Level = level;
     open(RedPocketEventPanel);
     savePicture("packets");
     const size_t offered = state().RedPackGuildRecordList.size();
