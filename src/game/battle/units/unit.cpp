@@ -4,7 +4,6 @@
 #include "engine/object/static.h"
 #include "engine/physics/character_controller.h"
 #include "engine/render/blob_shadow.h"
-#include "engine/time/clocks.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/looks/unit_foot_dust.h"
@@ -118,7 +117,6 @@ void Unit::started()
     IAttackedStatic::add(*this);
     targetable = true;
     if (unitControllerComponent) unitControllerComponent->onStart();
-    impactVelocity = Vector3(0);
     setPendingAction(ActionEnum::IDLE);
     m_Start = Start::DONE;
     if (inactiveOnStartDone) object().setOn(false);
@@ -140,11 +138,10 @@ void Unit::disabled()
 
 void Unit::fixedStep()
 {
-    walkGiven = false;
     if (unitAttribComponent) unitAttribComponent->onUpdate();
     if (unitControllerComponent && unitControllerComponent->isEnabled()) unitControllerComponent->onUpdate();
     updateProtection();
-    if (controlDisabledExpireTime > 0 && clocks().game() >= controlDisabledExpireTime) updateControlDisabled();
+    updateControlDisabled();
     if (!ControlDisabled()) updateAction();
     lean();
 }

@@ -94,7 +94,7 @@ void UnitMovement::push(const Vector3& velocity)
 
 void UnitMovement::updateImpactVelocity()
 {
-    if (walkGiven) {
+    if (std::exchange(walkGiven, false)) {
         impactVelocity = Vector3(0); // already included in the action's movement
         return;
     }

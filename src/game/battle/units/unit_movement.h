@@ -67,10 +67,6 @@ public:
     Ref<CharacterController> characterController;
     Ref<UnitFloorDetect> unitFloorDetectComponent;
 
-protected:
-    Vector3 impactVelocity{0, 0, 0};
-    bool walkGiven = false;
-
 private:
     Unit& unit();
     const Unit& unit() const;
@@ -78,6 +74,8 @@ private:
     float moveSpeedRatio = MOVE_SPEED_RATIO;
     float moveSpeedAdd = 0;
     Vector3 moveVelocity{0, 0, 0};
+    Vector3 impactVelocity{0, 0, 0};
+    bool walkGiven = false;
     bool isGrounded = false;
     StrafeTurnLimit curActionAllowMove;
 };

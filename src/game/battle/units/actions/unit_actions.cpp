@@ -473,7 +473,7 @@ void UnitActions::controlDisableOn()
 
 void UnitActions::updateControlDisabled()
 {
-    if (controlDisabledCount > 0 || clocks().game() < controlDisabledExpireTime) return;
+    if (!controlDisabled || controlDisabledCount > 0 || clocks().game() < controlDisabledExpireTime) return;
     controlDisabled = false;
     controlDisabledExpireTime = 0;
     for (auto& body : unit().DisplayModelAnimatorComponents())

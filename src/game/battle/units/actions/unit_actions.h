@@ -87,7 +87,6 @@ protected:
     ~UnitActions();
 
     bool forceAcceptActionAfterDisable = false;
-    double controlDisabledExpireTime = 0;
 
 private:
     Unit& unit();
@@ -116,6 +115,7 @@ private:
     float curActionPlayedDeltaTime = 0;
     double lastUpdateCurActionTime = 0;
     bool controlDisabled = false;
+    double controlDisabledExpireTime = 0;
     int controlDisabledCount = 0;
     std::deque<NLPendingActionSnapShot> m_SnapShotQueue;
     std::array<std::unique_ptr<Action>, ALLOC_ACTION * ActionEnumInfo::ACTION_COUNT> m_AllocActionArray;
