@@ -9,6 +9,7 @@
 #include "game/ui/widgets/ui_player_face_icon.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 
 // The player's own account, and what hangs on it.
 struct Profile : HubTest {
@@ -126,7 +127,7 @@ TEST_F(Profile, AFriendsCodeIsWorthSomethingToBoth)
     const auto bind = [&](const std::string& number) {
         engine.run(0.5);
         Player::find("Came/Field").get<UIInputField>()->setValue(number);
-        player.tap("Came/Bind");
+        player.tap("Came/NotYet/Bind");
     };
     bind(code);
     expectNotice(say(PopupText::INVITE_CODE_LEVEL, 15));
@@ -145,6 +146,7 @@ TEST_F(Profile, AFriendsCodeIsWorthSomethingToBoth)
     popups().GetConfirmPanel()->Hide();
     engine.run(1);
     EXPECT_TRUE(sees(code));
+    EXPECT_TRUE(sees(say(UILabelText::INVITED_BY)) && !sees(say(UILabelText::WHO_INVITED_YOU)));
     player.tap(*Player::find("Invite/List/Goals").child(0)->findChild("Claim"));
     EXPECT_TRUE(waitFor([&] { return ::player().Cash == cash + 70000; }));
 }
