@@ -76,6 +76,9 @@ TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
 
     player.tap("EventCenter/Pages/Tiers/Banner/Shop");
     EXPECT_TRUE(arrives("ShopPanel"));
+    open(MonthCardPanel);
+    player.tap("EventCenter/Pages/BigPicture/Card/Shop");
+    EXPECT_TRUE(waitFor([] { return sees(say(UILabelText::CARD_FOR_GOOD)); })); // not the page that was open last
 }
 
 TEST_F(EventCenter, OnMostDaysItCallsEverybodyFromHomeUntilThePrizeIsClaimed)
