@@ -35,7 +35,10 @@ static std::string lastHour(Span left, const std::string& suffix)
 {
     return format("<color=red>{0:D2}:{1:D2}{2}</color>", left.minutes() + left.hours() * 60, left.seconds(), suffix);
 }
-static std::string minutesAndSeconds(Span left) { return format("{0:D2}:{1:D2}", left.minutes(), left.seconds()); }
+static std::string minutesAndSeconds(Span left)
+{
+    return format("{0:D2}:{1:D2}", int(left.totalMinutes()), left.seconds());
+}
 
 // ---- the world boss: the next hours in which one can fight it, or what is left of them
 
