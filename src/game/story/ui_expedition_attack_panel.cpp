@@ -194,6 +194,8 @@ void ExpeditionRaidRow::Show(const PvpBattleHistory& raid)
     write(m_When, ago.totalMinutes() > 5 ? agoText(ago) : say(UILabelText::JUST_NOW));
     show(m_Won, isWon);
     show(m_Lost, !isWon);
+    write(m_Won, say(raid.IsAttacker ? UIText::RAID_WON : UIText::DEFENCE_HELD));
+    write(m_Lost, say(raid.IsAttacker ? UIText::RAID_LOST : UIText::DEFENCE_BROKEN));
 }
 
 void UIExpeditionAttackPanel::OnAttackRecordBtnPress() { start(ShowRecord()); }

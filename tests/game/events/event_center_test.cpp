@@ -10,6 +10,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 
 namespace {
 class EventCenter : public CenterTest {

@@ -127,6 +127,7 @@ TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattleAndBack)
     player.tap("Below/Log");
     engine.run(1);
     savePicture("raid_log");
+    EXPECT_TRUE(sees(say(UIText::DEFENCE_HELD)));
     player.tap("Log/Box/Close");
     engine.run(0.5);
     player.tap(*Player::find("Raid/Targets").child(0)->findChild("Attack"));
