@@ -376,7 +376,7 @@ TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
     Unit& victim = player(1003, {0, 0, 3});
     victim.unitControllerComponent->setEnabled(false);
     Unit::controlUnitHandler() = [&] { return &victim; };
-    for (const int id : {2001, 2003, 2006, 2011}) { // a sweep, a charge, a slam, a whirl
+    for (const int id : {2001, 2002, 2003, 2006, 2011}) { // a sweep, a flurry, a charge, a slam, a whirl
         Unit& unit = enemy(id, {0, 0, 0});
         unit.unitControllerComponent->setEnabled(false);
         const auto* mark = unit.object().getFirstBelow<GroundMark>();

@@ -4,6 +4,7 @@
 #include "engine/physics/character_controller.h"
 #include "engine/physics/collider.h"
 #include "engine/render/ground_mark.h"
+#include "engine/time/clocks.h"
 #include "game/battle/attack/target_effects.h"
 #include "game/battle/projectiles/rotate_towards.h"
 #include "game/battle/units/actions/action_skill.h"
@@ -15,8 +16,8 @@
 #include <algorithm>
 
 // Shows on the ground whom an announced skill will reach, from the moment its machine winds up until the last blow. The
-// mark fills up: when it is full, the first blow lands. Shots that follow their target have no way that one could
-// leave: their mark lies around him.
+// mark fills up: when it is full, the first blow lands or the first shot is fired. Shots that follow their target have
+// no way that one could leave: their mark lies around him, until the last one is there.
 class DangerMark : public Component {
 protected:
     void started() override;
@@ -26,6 +27,7 @@ private:
     void measure(const SkillInfo& skill, int level);
     float freeWay(float way) const;
     void put(const Vector3& place);
+    float flight() const; // seconds until a shot is where its target stands
 
     Ref<GroundMark> mark;
     Ref<Unit> m_Unit;
@@ -36,6 +38,8 @@ private:
     float m_LastBlow = 0;
     float m_Arrival = 0;    // until then it gets ahead itself
     bool m_Follows = false; // its shots follow their target
+    float m_ShotSpeed = 0;  // 0 if it fires none, or such as mark the place where they come down
+    double m_Over = 0;      // when the last shot arrives
 
     DESCRIBED(DangerMark, Component)
 };
@@ -64,11 +68,13 @@ void DangerMark::lateFrame()
         untilSkill = std::max(m_WindUp - unit->CurActionPlayedTime(), 0.0f);
     } else if (action && action->actionEnum == ActionEnum::SKILL_ATTACK && m_Skill == unit->CurActionSkillInfo()) {
         played = unit->CurActionPlayedTime();
-    } else {
+        if (played <= m_LastBlow) m_Over = clocks().game() + double(m_LastBlow - played + flight());
+    } else if (!isDangerous || !m_Follows || clocks().game() >= m_Over) {
         m_Skill = nullptr;
     }
     const IAttacked* followed = m_Skill && m_Follows ? unit->aimedAt() : nullptr;
-    const bool isShown = m_Skill && m_LastBlow > 0 && played <= m_LastBlow && (followed || !m_Follows);
+    const bool isOver = played > m_LastBlow && clocks().game() >= m_Over;
+    const bool isShown = m_Skill && m_LastBlow > 0 && !isOver && (followed || !m_Follows);
     mark->object().setOn(isShown);
     if (!isShown) return;
     const float rest = untilSkill + std::max(m_FirstBlow - played, 0.0f);
@@ -89,6 +95,14 @@ void DangerMark::lateFrame()
     const float length = isRound ? m_Reach : m_Reach + way;
     mark->halfSize.y = mark->opening > 0 ? length : length / 2;
     put({0, 0, isRound ? way : mark->opening > 0 ? 0 : length / 2});
+}
+
+float DangerMark::flight() const
+{
+    constexpr float DETOUR = 0.6f; // seconds for which those that follow somebody fly aside first
+    const IAttacked* target = m_ShotSpeed > 0 ? m_Unit->aimedAt() : nullptr;
+    if (!target) return 0;
+    return distance(target->object().position(), m_Unit->object().position()) / m_ShotSpeed + (m_Follows ? DETOUR : 0);
 }
 
 // Keeps its height above the machine.
@@ -113,8 +127,9 @@ float DangerMark::freeWay(float way) const
 // The farthest of all areas in which the skill strikes. Both bodies count: whose middle is outside is safe.
 void DangerMark::measure(const SkillInfo& skill, int level)
 {
-    constexpr float SHOT = 0.3f, FAR = 16, AROUND = 1;
-    m_Reach = m_FirstBlow = m_LastBlow = 0;
+    constexpr float SHOT = 0.3f, AROUND = 1;
+    m_Reach = m_FirstBlow = m_LastBlow = m_ShotSpeed = 0;
+    m_Over = 0;
     m_Follows = false;
     const SkillEventInfo* info = skill.getEventInfo();
     const SkillLevelInfo* numbers = skill.levelInfo(level);
@@ -131,10 +146,10 @@ void DangerMark::measure(const SkillInfo& skill, int level)
             const auto* turner = made ? made->get<RotateTowardsIAttacked>() : nullptr;
             const SkillEvent* hit = info->bulletEvent(event.para1);
             m_Follows = hit && turner && turner->limitAngle >= GroundMark::ALL_ROUND;
-            reach =
-                m_Follows ? std::max(numbers->adjustDamageEulerAngles(*hit).z, AROUND) + victim : std::min(range, FAR);
+            reach = m_Follows ? std::max(numbers->adjustDamageEulerAngles(*hit).z, AROUND) + victim : range;
             opening = m_Follows ? GroundMark::ALL_ROUND : 0;
             halfWidth = SHOT + victim;
+            m_ShotSpeed = made && made->getFirstBelow<GroundMark>() ? 0 : event.paraVelocity.z;
         } else if (event.skillEventType == SkillEventEnum::ATTACH_BULLET && made && made->get<Collider>()) {
             const Vector3 front = made->get<Collider>()->bounds().highest();
             reach = front.z + victim;
