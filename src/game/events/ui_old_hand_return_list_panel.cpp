@@ -19,6 +19,7 @@
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
+#include "game/ui/widgets/way_button.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
@@ -34,6 +35,11 @@ static std::string nameOfMission(int id)
                                        UIText::RETURN_WORLD_BOSS,  UIText::RETURN_SUPPLY_RUN, UIText::RETURN_OPEN_EGG,
                                        UIText::RETURN_SAY_HELLO};
     return id >= 1 && id <= int(std::size(NAMES)) ? say(NAMES[id - 1]) : "";
+}
+
+static int levelFor(int mission)
+{
+    return mission == ReturnMission::SPECIAL_EVENT || mission == ReturnMission::CROSS_BOSS ? 15 : 0;
 }
 
 // ---- a prize of one of the three lists
@@ -61,6 +67,7 @@ public:
             ShowState(isReached, isTaken, format("<color=red>{0}</color>/{1}", paid, wanted));
         }
         m_GoToBtn->setOn(isMission && !isReached);
+        nameWay(*m_GoToBtn, levelFor(tier.GroupId));
     }
     void OnGetBtnPress() override
     {
@@ -157,7 +164,6 @@ void UIOldHandReturnSlot::OnGoToBtnPressed()
 
 void UIOldHandReturnListPanel::OnGoBtnPress(int mission)
 {
-    constexpr int LEVEL = 15;
     if (mission < 1 || mission > int(m_MissionGoFunction.size())) return popups().PopupNotImplemented();
     const std::string& way = m_MissionGoFunction[size_t(mission - 1)];
     const auto& special = state().SpecialEventStageData;
@@ -167,11 +173,10 @@ void UIOldHandReturnListPanel::OnGoBtnPress(int mission)
         (mission == ReturnMission::SPECIAL_EVENT && special && special->isEventOpen(serverTime()) != WINDOW_OPEN) ||
         (mission == ReturnMission::CROSS_BOSS && (!crossBoss || crossBoss->Id <= 0)) ||
         (mission == ReturnMission::WORLD_BOSS && (!worldBoss || worldBoss->Id < 1));
-    const bool hasGate = mission == ReturnMission::SPECIAL_EVENT || mission == ReturnMission::CROSS_BOSS;
     if (isOver)
         popups().Confirm(say(PopupText::EVENT_OVER));
-    else if (hasGate && player().Level < LEVEL)
-        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, LEVEL));
+    else if (player().Level < levelFor(mission))
+        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(mission)));
     else if (mission == ReturnMission::GUILD_SUPPLY && GameConfig::EnableOnlineMode)
         GuildManager::I()->GetMyGuildDetail({this, [this, way](bool isMember) { // a guild may have just let him in
                                                  if (isMember)

@@ -21,6 +21,7 @@
 #include "game/ui/widgets/tab_bar.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "game/ui/widgets/ui_toggle_button.h"
+#include "game/ui/widgets/way_button.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
 #include "texts/UIText.h"
@@ -58,6 +59,13 @@ static Page pageOf(WeekMissionType type)
     }
 }
 
+static int levelFor(WeekMissionType type)
+{
+    return type == SPECIAL_EVENT_STAGE_COUNT ? GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT
+           : type == PVP_FIGHT_COUNT         ? GameConfig::PVP_LV_LIMIT
+                                             : 0;
+}
+
 // ---- a mission
 
 void UISevenDaysEventSlot::created()
@@ -87,6 +95,7 @@ void UISevenDaysEventSlot::SetupSlot(const Mission& mission)
     const bool canGo = !isReached && mission->missionType != LOGIN_BONUS && !isClaimed(*mission);
     ShowState(isReached && isToday, isClaimed(*mission), canGo ? " " : say(UIText::DAY_NUMBER, mission->dayGroup));
     m_GoToBtn->setOn(canGo);
+    nameWay(*m_GoToBtn, levelFor(mission->missionType));
 }
 
 void UISevenDaysEventSlot::OnGetBtnPress()
@@ -184,11 +193,8 @@ void UISevenDaysEventPanel::OnGoBtnPressFunction(WeekMissionType type, int para)
         popups().Confirm(say(PopupText::EVENT_OVER));
         return;
     }
-    const int level = type == SPECIAL_EVENT_STAGE_COUNT ? GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT
-                      : type == PVP_FIGHT_COUNT         ? GameConfig::PVP_LV_LIMIT
-                                                        : 0;
-    if (player().Level < level)
-        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, level));
+    if (player().Level < levelFor(type))
+        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(type)));
     else
         (*way->m_Function)(para);
 }

@@ -68,7 +68,7 @@ void UIDailyMissionBasePanel::CheckNewMissionUpdate()
 
 // ---- the way there
 
-static int levelFor(DailyMissionSubType type)
+int UIDailyMissionBasePanel::LevelFor(DailyMissionSubType type)
 {
     using enum DailyMissionSubType;
     switch (type) {
@@ -86,8 +86,8 @@ void UIDailyMissionBasePanel::OnGoBtnPressFunction(DailyMissionSubType type, int
 {
     const auto way = std::ranges::find(m_MissionGoFunction, type, &MissionGoBtnFunction::m_Type);
     if (way == m_MissionGoFunction.end()) return;
-    if (player().Level < levelFor(type))
-        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(type)));
+    if (player().Level < LevelFor(type))
+        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, LevelFor(type)));
     else
         (*way->m_Function)(para);
 }

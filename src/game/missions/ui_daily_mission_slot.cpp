@@ -12,6 +12,7 @@
 #include "game/tables/mission_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
+#include "game/ui/widgets/way_button.h"
 
 DESCRIBE(UIDailyMissionSlot::Mark) { FIELDS(kind, mark, count); }
 DESCRIBE(UIDailyMissionSlot)
@@ -163,6 +164,7 @@ void UIDailyMissionSlot::CheckMissionIsClear()
 void UIDailyMissionSlot::ShowButtons(bool canGo, bool canGet, bool isEarly)
 {
     m_GoBtn->setOn(canGo);
+    nameWay(*m_GoBtn, UIDailyMissionBasePanel::LevelFor(m_MissionSubType));
     m_GetBonusBtn->setOn(canGet);
     m_CantGetBonusBtn->setOn(isEarly);
 }

@@ -8,6 +8,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 #include "texts/PopupText.h"
+#include "texts/UIText.h"
 
 namespace {
 class Missions : public HubTest {
@@ -153,7 +154,11 @@ TEST_F(Missions, WithoutAServerABoxPaysOnceAndOnlyWhenItIsReached)
 TEST_F(Missions, EachMissionLeadsToWhereItIsDone)
 {
     enterAlone();
+    const int level = std::exchange(::player().Level, 5);
     go("Bar/Missions", "MissionPanel");
+    savePicture("missions-locked");
+    EXPECT_TRUE(sees(say(UIText::OPENS_LATER, 13))) << "a button that leads nowhere says so";
+    ::player().Level = level;
     using enum DailyMissionSubType;
     struct {
         DailyMissionSubType type;
