@@ -51,6 +51,18 @@ files = {}  # path below build/made: its tree
 _awaited = set()
 
 
+def widened(effect, factor):
+    """A template that shows the effect so many times as wide."""
+    tenths = round(factor * 10)
+    if tenths == 10 or not effect:
+        return effect
+    name = f"{os.path.basename(effect)}{tenths}"
+    files[f"battle/wide/{name}"] = node = Node(name)
+    node.place = {"scale": [tenths / 10, 1, tenths / 10]}
+    node.add("Effect").use = effect.removeprefix("asset:")
+    return f"asset:battle/wide/{name}"
+
+
 def template(folder, name, school, foe=False):
     """The template of the school, or else the common one; enemies may have their own. None if there is none yet."""
     for own in (*((name + "Foe" + school, name + "Foe") if foe else ()), name + school, name):
@@ -140,11 +152,17 @@ class Move:
         if "DAMAGE_" in kind and kind.startswith(("DAMAGE", "HP_")):
             made["paraDamageType"] = self.damage
             values = {"effect": "Hit", "sound": f"Hit{{School}}{(self.first_hit + i) % 3 + 1}"} | ({"buff": self.touch} if self.touch else {}) | values
+        wide = 1
         for name, value in values.items():
+            if name == "wide" and "effect" in values:
+                wide = self.number(value, i)
+                continue
             if name not in KINDS[kind]:
                 fault(f"{self.place}: {kind} has no {name}; it has {', '.join(KINDS[kind]) or 'no values'}")
                 continue
             made[KINDS[kind][name]] = self.value(name, KINDS[kind][name], value, i)
+        if wide != 1:
+            made["paraPrefab"] = widened(made.get("paraPrefab"), wide)
         if self.foe and kind in ("SOUND_ONESHOT", "SOUND_ON"):  # a third quieter than the player's own
             made["soundVolume"] = round((made.get("soundVolume", 0) + 100) * 2 / 3) - 100
         if self.parts > 1 and kind.startswith("DAMAGE"):

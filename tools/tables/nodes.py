@@ -13,7 +13,8 @@ class Node:
 
     def __init__(self, name, parts=None):
         self.name, self.parts, self.children = str(name), parts or {}, []
-        self.place = None  # position and rotation, if it has any
+        self.place = None  # position, rotation and scale, if it has any
+        self.use = None  # the template that it is a copy of, if any
 
     def add(self, name, parts=None):
         child = Node(name, parts)
@@ -24,7 +25,8 @@ class Node:
         """One line for each object, so that an error message with a line number names the object."""
         parts = {part: {name: value for name, value in fields.items() if value is not None} for part, fields in self.parts.items()}
         place = f'"place": {json.dumps(self.place)}, ' if self.place else ""
-        line = f'{{"name": {json.dumps(self.name)}, {place}"with": {json.dumps(parts, ensure_ascii=False)}'
+        use = f'"use": {json.dumps(self.use)}, ' if self.use else ""
+        line = f'{{"name": {json.dumps(self.name)}, {use}{place}"with": {json.dumps(parts, ensure_ascii=False)}'
         if not self.children:
             yield line + "}"
             return
