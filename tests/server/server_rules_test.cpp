@@ -2,6 +2,7 @@
 
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/server_clock.h"
@@ -501,6 +502,19 @@ TEST_F(Rules, AChallengePaysWhatItsCardShows)
     for (const ResourceData& prize : win->Result().RewardItemArray) paid.emplace(prize.ResourceType, prize.ResourceId);
     EXPECT_EQ(paid, shown);
     EXPECT_FALSE(paid.empty());
+}
+
+TEST_F(Rules, ACashRunBringsWhatItsCardCounts)
+{
+    constexpr int STAGE = 30102; // without a bonus
+    const int before = mine().own("Cash");
+    const auto start = asked<CmdStartEventStage>([](auto& data) { data.StageId = STAGE; });
+    ASSERT_EQ(send(start), "ok");
+    const auto win = asked<CmdWinStage>(
+        [&](auto& data) { data.StageId = STAGE, data.BattleRecordId = start->Result().BattleRecordId; });
+    ASSERT_EQ(send(win), "ok");
+    const RewardItemRec& drop = StaticResManager::GetInfoByID<StageInfo>(STAGE)->rewardRandomItems[0];
+    EXPECT_EQ(mine().own("Cash") - before, CASH_RUN_DROPS * drop.qty);
 }
 
 TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)

@@ -219,7 +219,7 @@ def lay_out_places(table):
     for number, level in enumerate(cash["reqKingLevel"], 1):
         lay_out_stage(table, 30100 + number, level, 3, cash["boss"], cash.place, stageType="CashStage", levelName=cash["levelName"],
                       chapterStageNumber=number, reqKingLevel=level, energyCost=6, eventStageIconIndex=number - 1, rewardExp=0,
-                      rewardRandomItems=[shown_item(f"CASH {balance.stage_cash(level) * 3}", cash.place)],
+                      rewardRandomItems=[shown_item(f"CASH {balance.stage_cash(level)}", cash.place)], # as much as its pay: a run brings four of them
                       stageStarArray=stars(["TIME_USED 120", "ENEMY_ALL_KILLED"], cash.place), **words(cash["boss"], cash.place, cash["line"]))
 
     runs = places["shards"]

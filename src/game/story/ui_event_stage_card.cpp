@@ -2,6 +2,7 @@
 
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_plays.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/roman.h"
 #include "game/tables/stages/stage_info.h"
@@ -32,10 +33,10 @@ void UIEventStageSubPanelSlot::SetupSlot(const StageInfo& stage, const EventStag
         return;
     }
     write(m_SlotName, say(AttributeText::CASH) + say(AttributeText::EVENT_RUN) + ToRoman(stage.chapterStageNumber));
-    int most = 0; // in one drop; a run is counted as four drops
+    int most = 0; // in one drop
     for (const RewardItemRec& reward : stage.rewardRandomItems)
         if (reward.resourceType == ResourceDataEnum::CASH && reward.displayOnUI) most = std::max(most, reward.qty);
-    write(m_DropText, 4 * most);
+    write(m_DropText, CASH_RUN_DROPS * most);
     if (!m_IconSpriteList.empty())
         m_IconImage->setSprite(
             m_IconSpriteList[std::min(size_t(std::max(stage.eventStageIconIndex, 0)), m_IconSpriteList.size() - 1)]);

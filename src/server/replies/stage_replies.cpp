@@ -163,6 +163,8 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
     for (size_t place = 0; place < std::min(all.size(), drops); ++place)
         found.push_back(all[(size_t(wins) * drops + place) % all.size()]);
     if (stage.stageType == StageType::StarWarStage) found = payOfSortie(turn, all);
+    if (stage.stageType == StageType::CashStage)
+        for (Gift& gift : found) gift.qty *= CASH_RUN_DROPS - 1;
     for (Gift& gift : found)
         if (gift.type == "CASH") gift.qty = raised(gift.qty, "ExtraCashModifier");
     const int cash = raised(stage.rewardCash, "ExtraCashModifier");

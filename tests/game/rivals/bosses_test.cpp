@@ -102,6 +102,10 @@ TEST_F(Bosses, AFightWithTheWorldBossCountsAndLeadsBack)
     const int energy = ::player().DisplayWorldBossEnergy();
     launch("Side/Start");
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_WorldBossBattleScene"); }, 60));
+    engine.run(1);
+    press("Controls/Pause");
+    EXPECT_TRUE(sees(say(UILabelText::TRY_IS_SPENT)));
+    press("Ways/Back");
     ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::WELL_FOUGHT)); }, 400));
     engine.run(3);
     press("WorldBoss/Leave");

@@ -16,6 +16,10 @@ int nightResetPrice(int resets); // Pibo coins, after so many resets of this sta
 // In challenges each machine and pilot fights once a day, and once more for each paid reset.
 constexpr bool isTired(int plays, int resets) { return plays > resets; }
 
+// ---- cash runs
+// A run brings as much as so many of the drops that its card counts: its pay is one of them.
+inline constexpr int CASH_RUN_DROPS = 4;
+
 // ---- sweeps: runs without a fight
 inline constexpr int SWEEPS_AT_ONCE = 10;
 constexpr bool canBeSwept(int wins, int stars) { return wins > 0 && stars > 0; }

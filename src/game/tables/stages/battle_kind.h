@@ -20,6 +20,7 @@ struct BattleKind {
     Stars stars = Stars::NONE;
     bool isOnRoad = false; // the stage has its own time limit, and the fight shows its stars
     Again again = Again::AS_STAGE;
+    bool takesTry = false; // of this day, round or event; whoever leaves the fight has lost it
     int seconds = 0;       // time limit, where the stage has none
     bool isLesson = false; // without an announcement; can't be lost
     bool hasWaves = true;

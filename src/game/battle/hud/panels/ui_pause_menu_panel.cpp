@@ -14,6 +14,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/UILabelText.h"
 
 #include <vector>
 
@@ -50,11 +51,12 @@ private:
     void BossSkillSwitchSettingChanged();
     void refreshStars();
     void refreshGoal();
+    void refreshSpent();
 
     Ref<Sprite> m_EmptyStar;
     std::vector<UIStageQuestGroup> m_QuestGroup;
     Ref<SceneObject> m_StarGroup;
-    Ref<SceneObject> m_SpentEnergy; // warns of what leaving costs
+    Ref<UILabel> m_Spent; // warns of what leaving costs
     Ref<SceneObject> m_DescriptionGroup;
     Ref<UILabel> m_DescriptionText;
     // Each switch shows a mark for its present state and a button for the other one.
@@ -74,7 +76,7 @@ DESCRIBE(UIPauseMenuPanel)
     FIELDS(m_HoldsBattle, m_EmptyStar, m_QuestGroup, m_DescriptionText);
     FIELDS(autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn);
     FIELDS(autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn);
-    OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_SpentEnergy, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn,
+    OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_Spent, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn,
                     bossSkillOffMark, bossSkillOffBtn);
     OPERATIONS(Open, Close, OnGamePause, OnExitGame, AutoTargetSwitch, AutoSkillSwitch, BossSkillSwitch);
 }
@@ -194,6 +196,7 @@ void UIPauseMenuPanel::RefreshDetail()
     if (!state().battleStageInfo) return;
     refreshStars();
     refreshGoal();
+    refreshSpent();
 }
 
 void UIPauseMenuPanel::refreshStars()
@@ -211,7 +214,6 @@ void UIPauseMenuPanel::refreshStars()
         show(row.m_QuestDesc, i < count);
     }
     show(m_StarGroup, count > 0);
-    show(m_SpentEnergy, GameConfig::EnableOnlineMode && stage.energyCost > 0);
 }
 
 void UIPauseMenuPanel::refreshGoal()
@@ -222,4 +224,12 @@ void UIPauseMenuPanel::refreshGoal()
     const StageInfo* stage = isInRoom ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
     if (stage) m_DescriptionText->setText(say(kindOf(stage->stageType).goal));
     show(m_DescriptionGroup, stage);
+}
+
+void UIPauseMenuPanel::refreshSpent()
+{
+    const StageInfo& stage = *state().battleStageInfo;
+    const bool isTry = kindOf(stage.stageType).takesTry || stage.hardMode;
+    write(m_Spent, say(isTry ? UILabelText::TRY_IS_SPENT : UILabelText::ENERGY_IS_SPENT));
+    show(m_Spent, GameConfig::EnableOnlineMode && (isTry || stage.energyCost > 0));
 }
