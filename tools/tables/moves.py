@@ -51,14 +51,14 @@ files = {}  # path below build/made: its tree
 _awaited = set()
 
 
-def widened(effect, factor):
-    """A template that shows the effect so many times as wide."""
-    tenths = round(factor * 10)
-    if tenths == 10 or not effect:
+def widened(effect, wide, far):
+    """A template that shows the effect so many times as wide, and as far ahead."""
+    tenths = [round(wide * 10), round(far * 10)]
+    if tenths == [10, 10] or not effect:
         return effect
-    name = f"{os.path.basename(effect)}{tenths}"
+    name = f"{os.path.basename(effect)}{tenths[0]}" + (f"x{tenths[1]}" if wide != far else "")
     files[f"battle/wide/{name}"] = node = Node(name)
-    node.place = {"scale": [tenths / 10, 1, tenths / 10]}
+    node.place = {"scale": [tenths[0] / 10, 1, tenths[1] / 10]}
     node.add("Effect").use = effect.removeprefix("asset:")
     return f"asset:battle/wide/{name}"
 
@@ -152,21 +152,21 @@ class Move:
         if "DAMAGE_" in kind and kind.startswith(("DAMAGE", "HP_")):
             made["paraDamageType"] = self.damage
             values = {"effect": "Hit", "sound": f"Hit{{School}}{(self.first_hit + i) % 3 + 1}"} | ({"buff": self.touch} if self.touch else {}) | values
-        wide = 1
+        wide = None
         for name, value in values.items():
             if name == "wide" and "effect" in values:
-                wide = self.number(value, i)
+                wide = [self.number(one, i) for one in (value if isinstance(value, list) else [value, value])]
                 continue
             if name not in KINDS[kind]:
                 fault(f"{self.place}: {kind} has no {name}; it has {', '.join(KINDS[kind]) or 'no values'}")
                 continue
             made[KINDS[kind][name]] = self.value(name, KINDS[kind][name], value, i)
-        if wide != 1:
-            made["paraPrefab"] = widened(made.get("paraPrefab"), wide)
+        if wide:
+            made["paraPrefab"] = widened(made.get("paraPrefab"), *wide)
         if self.foe and kind in ("SOUND_ONESHOT", "SOUND_ON"):  # a third quieter than the player's own
             made["soundVolume"] = round((made.get("soundVolume", 0) + 100) * 2 / 3) - 100
         if self.parts > 1 and kind.startswith("DAMAGE"):
-            made["para3"] = round((100 + made.get("para3", 0)) / self.parts) - 100
+            made["para3"] = round((100 + made.get("para3", 0)) * share(self.parts) / 100) - 100
         return {field: value for field, value in made.items() if value is not None}
 
     def info(self, more=(), kinds=None):
@@ -224,14 +224,19 @@ def weakening(pattern, strengths, seconds):
     """Levels add their value to a buff, also to a negative one. That would weaken it, so a negative one begins twice as strong."""
     if "weakens" not in pattern:
         return []
-    return [{"modifierType": pattern["weakens"], "modifierValue": -2 * strength, "duration": seconds, "collisionGroup": 2, "cleanLevel": 5}
-            for strength in strengths]
+    return [{"modifierType": pattern["weakens"], "modifierValue": -2 * strength, "duration": seconds, "collisionGroup": 2, "cleanLevel": 5,
+             "attachmentPrefab": template("effects", "Glued", ""), "attachBoneName": "Root_01"} for strength in strengths]
 
 
 def strikes(kind):
     """Whether the event itself does damage; mines do theirs later."""
     pattern = moves["skills"].get(kind, {"events": []})
     return any(what.startswith("DAMAGE") for what in [*(event[1] for event in pattern["events"]), *(hit[0] for hit in pattern.get("bullets", {}).values())])
+
+
+def share(parts):
+    """Whole per cent of a skill's power that each of its hits has."""
+    return round(100 / parts)
 
 
 def differs_for_foes(kind):

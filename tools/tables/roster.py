@@ -95,7 +95,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     elif kind.get("heal"):
         row["damagePara1"] = power
     elif not kind.get("plain"):
-        row["damagePara1"] = power * parts - 100
+        row["damagePara1"] = round(power * 100 / moves.share(parts)) - 100
     fields = {"animationName": kind["animationName"], "allowMove": kind.get("allowMove", False),
               "targetMask": {"TEAM": "ALLY"}.get(kind.get("targetMask"), kind.get("targetMask", "HOSTILE")),  # the player's own team waits outside the fight
               "levelInfoArray": [row], "useReadySkill": cheap,

@@ -189,7 +189,7 @@ void Particles::draw(DrawList& list)
         Vector3 center = frame.pointToWorld(particle.position);
         Vector3 side = right * half, top = up * half;
         if (stretch > 0) {
-            const Vector3 way = frame.directionToWorld(particle.velocity);
+            const Vector3 way = frame.directionToWorld(frame.scale * particle.velocity);
             side = normalized(glm::cross(way, list.view().eye - center)) * half;
             top = normalized(way) * (half + glm::length(way) * stretch / 2);
         } else if (particle.rotation.x != 0 || particle.rotation.y != 0) {
