@@ -18,6 +18,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/ui_transition_manager.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 DESCRIBE(BattleStandIn) {}
@@ -106,6 +107,24 @@ TEST_F(Results, VictoryShowsWhatTheServerGaveAndLandsItsStars)
 }
 
 // build/pictures/lost.png is for the eye.
+TEST_F(Results, AVictoryLeadsOnWhereAnotherStageFollows)
+{
+    for (const StageType type : {StageType::Normal, StageType::FortressStage, StageType::CashStage}) {
+        stage->stageType = type;
+        SceneObject& panel = show("Won");
+        finish<ClientBattleResult>();
+        battle->battleWinEvent();
+        engine.run(1);
+        const bool leadsOn = type != StageType::CashStage;
+        EXPECT_EQ(panel.findBelow("Leave")->isOn(), leadsOn);
+        EXPECT_EQ(sees(say(UILabelText::NEXT_STAGE)), leadsOn);
+        EXPECT_TRUE(sees(say(UILabelText::BACK)));
+        save("won_" + std::to_string(int(type)));
+        panel.parent()->destroy();
+        engine.run(0.1);
+    }
+}
+
 TEST_F(Results, DefeatIsShownOutsideOfLessonsOnly)
 {
     for (const StageType type : {StageType::Tutorial, StageType::Normal}) {

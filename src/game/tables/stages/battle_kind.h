@@ -16,6 +16,7 @@ struct BattleKind {
     const char* next = ""; // the screen of the hub after the fight, and its parameter
     const char* nextParam = "";
     bool isLeftForHome = false; // "back" opens the hub itself, not that screen
+    bool leadsOn = false;       // that screen shows the stage that comes next
 
     Stars stars = Stars::NONE;
     bool isOnRoad = false; // the stage has its own time limit, and the fight shows its stars
