@@ -38,7 +38,7 @@ constexpr BattleKind KINDS[] = {
      .isOnRoad = true,
      .again = Again::AS_EVENT,
      .takesTry = true},
-    {.type = Tutorial, .scene = STORY, .stars = Stars::GIVEN, .isLesson = true},
+    {.type = Tutorial, .scene = STORY, .leadsOn = true, .stars = Stars::GIVEN, .isLesson = true},
     {.type = FortressStage,
      .scene = STORY,
      .next = "FortressPanel",
