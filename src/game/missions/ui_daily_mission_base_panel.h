@@ -19,7 +19,7 @@ public:
     void UpdatePage(DAILY_MISSION_PANEL_TYPE type);
     void OpenTitlePage() { UpdatePage(DAILY_MISSION_PANEL_TYPE::Rank); }
     UIToggleButton* GetToggleBtn(DAILY_MISSION_PANEL_TYPE type) const; // none for the page without a tab
-    static int LevelFor(DailyMissionSubType type); // from which one may go there
+    static int LevelFor(DailyMissionSubType type);                     // from which one may go there
     void OnGoBtnPressFunction(DailyMissionSubType type, int para);
 
 protected:
