@@ -263,7 +263,7 @@ SHIP_POWER, SHIP_ADDS, SHIP_AIMS = 500, 3200, 7
 
 def ship_skill(owner, name, kind, rows, above, place, school, hits=1):
     pattern = moves["skills"][kind]
-    move = Move(pattern, place, damage="SP_MELEE", bends=[{"reach": 1.8, "width": 2}], parts=hits)
+    move = Move(pattern, place, damage="SP_MELEE", bends=[{"reach": 1.8, "width": 2, "sides": 1.8}], parts=hits)
     move.material = school
     info = move.info(kinds=WITHOUT_BODY)
     for event in info["events"]:
