@@ -274,7 +274,7 @@ def ship_skill(owner, name, kind, rows, above, place, school, hits=1):
     strikes = [event for event in [*info["events"], *info["bulletEvents"]] if event.get("skillEventType", "").startswith("DAMAGE")]
     for event in strikes:
         event |= {"para1": SHIP_POWER - 100, "para2": SHIP_ADDS}
-    if strikes:
+    if strikes and kind != "swarm":  # darts fly to whoever is there
         info["events"].insert(0, field(f"{owner}{name}", strikes, any(event in info["bulletEvents"] for event in strikes), above))
     return put(owner, name, info, weakening(pattern, [row.get("damagePara2", 0) for row in rows], move.numbers.get("time")))
 
