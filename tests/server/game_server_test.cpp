@@ -165,7 +165,8 @@ TEST_F(WithServer, TheNextPlayerFindsNothingOfTheOneBefore)
         EXPECT_GT(count, 0);
     EXPECT_TRUE(account->statusInfo.CanPickDayGift());
     EXPECT_EQ(RuntimeDataManager::I()->XServerGuildWarPlanetList.size(), 12u);
-    send(makeCommand<CmdGuildCreate>(fill));
+    EXPECT_EQ(send(makeCommand<CmdGuildLeave>(fill)), "ok");
+    EXPECT_EQ(send(makeCommand<CmdGuildCreate>(fill)), "ok");
 
     // As the restart does it.
     for (Component* manager :

@@ -592,6 +592,10 @@ TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
     const int player = server.realm.player("friend", "Bella").friendCode();
     EXPECT_EQ(ask(Type::SendFriendRequest, player), "ok");
     EXPECT_EQ(ask(Type::SendFriendRequest, player), "536");
+    EXPECT_EQ(ask(Type::AcceptFriendRequest, asking), "534") << "he is one already";
+    Account& popular = server.realm.player("popular", "Lin");
+    for (int one = 0; one < GameConfig::FRIEND_MAX; ++one) popular.others[300'000'001 + one] = Account::Bond::FRIEND;
+    EXPECT_EQ(ask(Type::SendFriendRequest, popular.friendCode()), say(PopupText::THEIR_FRIENDS_FULL));
 }
 
 // The sample account is the master of a guild.
@@ -629,6 +633,8 @@ TEST_F(Rules, AGuildHasRoomAndRanks)
         numbers.insert(server.realm.guildOf(account().playerInfo.FriendCode));
     }
     EXPECT_EQ(numbers.size(), 2u) << "what was done for the first is not told of the second";
+    EXPECT_EQ(send(asked<CmdGuildCreate>([](auto& data) { data.GuildName = "Another"; })),
+              say(PopupText::IN_A_GUILD_ALREADY));
 }
 
 TEST_F(Rules, AGuildThatAPlayerFoundsCanFightForAMoon)

@@ -3,6 +3,7 @@
 #include "game/tables/guild_info.h"
 #include "server/replies/guild_turns.h"
 #include "server/world/contests.h"
+#include "texts/PopupText.h"
 
 // ---- for all that guilds do
 
@@ -84,7 +85,7 @@ static void describe(Turn& turn, Guild& guild)
 
 static Json create(Turn& turn)
 {
-    refuseUnless(!turn.realm.guildOf(turn.me), Refusal::HAS_GUILD);
+    refuseUnless(!turn.realm.guildOf(turn.me), PopupText::IN_A_GUILD_ALREADY); // one may have let him in meanwhile
     refuseUnless(turn.me.own("Level") >= GameConfig::CREATE_GUILD_LEVEL_LIMIT, Refusal::LEVEL_TOO_LOW);
     turn.me.pay({"PIBOCOIN", 0, GUILD_PRICE});
     const int id = std::max(turn.realm.lastGuild, turn.realm.guilds.rbegin()->first) + 1;

@@ -3,6 +3,7 @@
 #include "game/tables/gift_info.h"
 #include "server/replies/replies.h"
 #include "server/world/seasons.h"
+#include "texts/PopupText.h"
 
 // Friends, letters, and codes that give something.
 
@@ -20,11 +21,13 @@ static bool isAtHand(Turn& turn, int code, Bond bond)
 static void befriend(Turn& turn, int code)
 {
     const int mine = turn.me.own("FriendCode");
-    refuseUnless(code != mine && turn.realm.person(code), Refusal::NO_SUCH_PLAYER);
+    refuseUnless(code != mine, PopupText::CANT_DO_THAT);
+    refuseUnless(turn.realm.person(code).has_value(), Refusal::NO_SUCH_PLAYER);
     refuseUnless(!isAtHand(turn, code, Bond::FRIEND), Refusal::FRIENDS_ALREADY);
     refuseUnless(!isAtHand(turn, code, Bond::ASKED), Refusal::ASKED_ALREADY);
     Account* other = turn.realm.playerWith(code);
-    refuseUnless(!turn.me.hasAllFriends() && !(other && other->hasAllFriends()), Refusal::FRIENDS_FULL);
+    refuseUnless(!turn.me.hasAllFriends(), Refusal::FRIENDS_FULL);
+    refuseUnless(!other || !other->hasAllFriends(), PopupText::THEIR_FRIENDS_FULL);
     const bool isAgreed = isAtHand(turn, code, Bond::ASKED_ME);
     turn.me.others[code] = isAgreed ? Bond::FRIEND : Bond::ASKED;
     if (!other) return;
@@ -59,6 +62,7 @@ static Json friends(Turn& turn)
         return object();
     }
     if (method == "SendFriendRequest") return befriend(turn, target), object();
+    if (method == "AcceptFriendRequest") refuseUnless(!isAtHand(turn, target, Bond::FRIEND), Refusal::FRIENDS_ALREADY);
     refuseUnless(isAtHand(turn, target, method == "RemoveFriend" ? Bond::FRIEND : Bond::ASKED_ME),
                  Refusal::NO_SUCH_PLAYER);
     if (method == "AcceptFriendRequest") {
