@@ -271,8 +271,9 @@ void UIRedPocketEventPanel::OnSendRedPocketBtnPress()
     if (event && !event->IsRunning())
         popups().Confirm(say(PopupText::EVENT_OVER));
     else if (account().GetItemQty(GameConfig::RED_POCKET_ITEM_ID) < 1)
-        popups().ConfirmShop(say(PopupText::NO_PACKETS),
-                             {this, [this] { object().getAbove<UIEventCenterPanel>()->Close(); }});
+        popups().ConfirmShop(
+            say(PopupText::NO_PACKETS),
+            {this, [this] { object().getAbove<UIEventCenterPanel>()->GoTo("ShopPanel.OpenNormalShop"); }});
     else
         start(Send());
 }

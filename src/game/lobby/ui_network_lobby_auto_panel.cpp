@@ -177,7 +177,7 @@ void UINetworkLobbyAutoPanel::Prepare(Callback<> again, Callback<> go)
     }
     if (RefusesByTime()) return;
     if (!party || !account().GetUnitInfo(party->LeaderCharInfoId)) {
-        popups().Confirm(say(PopupText::UNIT_BEFORE_PILOT));
+        popups().Confirm(say(PopupText::TEAM_WITHOUT_LEADER));
         return;
     }
     if (today().CoopPlayRemainCount <= 0) {

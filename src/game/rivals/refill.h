@@ -20,5 +20,5 @@ void offerRefill(Component& screen, int price, int NetDailyStatusInfo::*plays, i
             refilled();
         });
     };
-    popups().ConfirmOk(say(PopupText::REFILL_PLAYS, price), {&screen, refill});
+    popups().ConfirmOk(say(PopupText::REFILL_PLAYS, price, full), {&screen, refill});
 }

@@ -53,7 +53,10 @@ void LevelUpTab::ShowStep(const Strength& next, int cost)
 
 bool LevelUpTab::Refuses(int cost) const
 {
-    if (m_Level >= player().Level) return popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES)), true;
+    if (m_Level >= player().Level) {
+        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES) + "\n" + say(PopupText::UP_TO_OWN_LEVEL, player().Level));
+        return true;
+    }
     if (cost < 1 || player().Cash < cost) return popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)), true;
     return IsBusy();
 }

@@ -145,7 +145,7 @@ void UIUpgradeCharGemPanel::Upgrade(int gemType)
 {
     const int cost = costOf(*m_TargetAttrib, gemType), count = gemsOf(gemType, m_gemRank);
     if (levelOf(*m_TargetAttrib, gemType) >= GameConfig::GetGemMaxLevel(m_gemRank))
-        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
+        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES) + "\n" + say(PopupText::GEM_AT_TOP));
     else if (count < cost)
         UIDropInfoPopup::Ask(PopupText::GEMS_SHORT, gem(gemType, m_gemRank), count, cost);
     else
@@ -172,7 +172,7 @@ void UIUpgradeCharGemPanel::OnUpgradeGemOnceBtnPress()
 {
     if (std::ranges::none_of(GEM_TYPES,
                              [&](int type) { return GetAutoUpgradeLevel(type) > levelOf(*m_TargetAttrib, type); }))
-        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
+        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES) + "\n" + say(PopupText::GEMS_WAIT));
     else
         start(RaiseAll());
 }

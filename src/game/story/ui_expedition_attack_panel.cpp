@@ -135,7 +135,7 @@ void UIExpeditionAttackPanel::OfferAttacks()
         popups().ConfirmVIP(say(PopupText::NO_PLAYS_FOR_SALE));
         return;
     }
-    popups().ConfirmOk(say(PopupText::REFILL_PLAYS, PRICE),
+    popups().ConfirmOk(say(PopupText::REFILL_PLAYS, PRICE, RAIDS_A_DAY),
                        {this, [this] {
                             if (player().Pibocoin < PRICE)
                                 popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));

@@ -18,7 +18,7 @@ bool EventEnergy::check(Callback<> bought)
         return false;
     }
     if (!GameConfig::EnableOnlineMode) return true;
-    popups().ConfirmOk(say(PopupText::REFILL_PLAYS, price()), [bought] {
+    popups().ConfirmOk(say(PopupText::REFILL_PLAYS, price(), 1), [bought] {
         const auto buy = std::make_shared<CmdExchangePibo>();
         buy->Data().RequestType = ExchangePiboData::ExchangeType::EVENT_ENERGY;
         buy->Data().ExchangeCount = 1;

@@ -48,7 +48,7 @@ void Realm::sendFirstLetters(Account& account) const
         {Letter::EVENT, words("码头灯会", "Harbour Lights") + ";12", {"ENERGY", 0, 60}},
         {Letter::RAIDED, "Odda;" + words("盐路", "Salt Road"), {"CASH", 0, 1500}},
         {Letter::NEW_VIP_LEVEL, "2", {"PIBOCOIN", 0, 50}},
-        {Letter::PURCHASE, words("月卡", "month card"), {"GOLDCOIN", 0, 60}},
+        {Letter::PURCHASE, words("60金币", "60 gold coins"), {"GOLDCOIN", 0, 60}},
         {Letter::BAGS_FULL, "", {"ITEM", 3027, 10}},
         {Letter::WELCOME_BACK, "12", {"CAP_SHARD", 6001, 5}},
         {Letter::INVITED_CAME, "Tasu", {"PIBOCOIN", 0, 50}},

@@ -58,6 +58,17 @@ TEST_F(SeasonPages, RedPacketsArePickedAndSent)
     engine.run(0.2);
     player.tap("Packets/List/Lines/PacketRow/Packet/Pick");
     expectNotice(say(PopupText::PACKETS_ENOUGH_TODAY));
+
+    // Who has none left is led to the shop that sells some.
+    account().itemGroup.GetNetObject(GameConfig::RED_POCKET_ITEM_ID)->Qty = 0;
+    player.tap("Packets/Banner/Send");
+    engine.run(0.6);
+    EXPECT_TRUE(sees(say(PopupText::NO_PACKETS)));
+    player.tap("ConfirmPanel/Box/Buttons/Yellow");
+    ASSERT_TRUE(arrives("ShopPanel"));
+    engine.run(1);
+    savePicture("packets-shop");
+    EXPECT_TRUE(Player::find("Shop/Exchange").isActive());
 }
 
 TEST_F(SeasonPages, RedPacketsOfTheNextDayCanBePickedOnAPageThatStayedOpen)

@@ -37,7 +37,7 @@ TEST_F(Lobby, WhoCannotGoIsToldWhyBeforeAnythingIsSentOrPaid)
         {"too early", [&] { event().TodayStartTime = inHours(1); }, say(PopupText::EVENT_NOT_STARTED)},
         {"too late", [&] { event().TodayEndTime = inHours(-0.5); }, say(PopupText::EVENT_OVER)},
         {"nobody leads", [&] { account().GetCurrentPartyInfo()->LeaderCharInfoId = 0; },
-         say(PopupText::UNIT_BEFORE_PILOT)},
+         say(PopupText::TEAM_WITHOUT_LEADER)},
         {"no plays, no coins",
          [&] {
              account().GetCurrentPartyInfo()->LeaderCharInfoId = 1003;

@@ -114,7 +114,7 @@ TEST_F(Arena, MoreAttacksCostCoinsAndAreLimited)
     today.set("PvpBattleResetRemainCount", 1);
     ::player().Pibocoin = 49;
     press("Head/More");
-    EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, 50)));
+    EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, 50, ARENA_FIGHTS_A_DAY)));
     agree();
     expectNotice(say(PopupText::PIBO_SHORT));
     ::player().Pibocoin = 50;

@@ -29,7 +29,7 @@ TEST_F(HubTest, TheEventFrontSellsEnergyAndShowsItsPrizes)
     me.Pibocoin = 50;
     player.tap("Go/Start");
     engine.run(0.5);
-    EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, 50)));
+    EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, 50, 1)));
     player.tap("ConfirmPanel/Box/Buttons/Cancel");
     engine.run(0.5);
 

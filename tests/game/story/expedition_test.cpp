@@ -225,7 +225,7 @@ TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)
     go("Below/Raid", "ExpeditionRaidPanel");
     player.tap(*Player::find("Raid/Targets").child(0)->findChild("Attack"));
     engine.run(0.5);
-    EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, GameConfig::RESET_EXPEDITION_COUNT_COST)));
+    EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, GameConfig::RESET_EXPEDITION_COUNT_COST, RAIDS_A_DAY)));
 }
 
 // The server has counted it by then.

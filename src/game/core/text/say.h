@@ -8,7 +8,7 @@
 //     #include "texts/PopupText.h"
 //
 //     say(PopupText::NO_PARTY)
-//     say(PopupText::REFILL_PLAYS, price)    // as many fillings as the words take
+//     say(PopupText::VIP_NEEDED, level)      // as many fillings as the words take
 template<int FILLINGS = 0>
 struct TextName {
     TextResGroupEnum group;
