@@ -85,7 +85,7 @@ static Json whole(Realm& realm, Account& account)
     account.takeChanges();
     addAll(all, realm.friends(account));
     all.add("ServerTime", std::to_string(int64_t(realm.now())));
-    all.add("GameLoginSetting", rankingSettings());
+    all.add("GameLoginSetting", rankingSettings(realm));
     all.add("ActivityData", offersFor(realm, account));
     all.add("ItemmallInfo", realm.itemmall());
     all.add("ItemmallGiftInfo", realm.itemmallGifts());

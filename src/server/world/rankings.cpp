@@ -3,6 +3,7 @@
 #include "server/world/contests.h"
 #include "server/world/guild_life.h"
 #include "server/world/seasons.h"
+#include "server/world/timetable.h"
 
 namespace {
 // One ranking. The score of neighbours comes from their level and a luck of 0 to 99, that of players from the account.
@@ -193,7 +194,18 @@ void sendRankingPrizes(Realm& realm, const std::set<int>& players)
             sendRankingPrizes(realm, players, board.type);
 }
 
-Json rankingSettings()
+// When the weekly prizes come; see closeSeasons.
+static std::string payDay(const Realm& realm)
+{
+    constexpr const char* DAYS[][2] = {{"四", "Thursday"}, {"五", "Friday"},  {"六", "Saturday"}, {"日", "Sunday"},
+                                       {"一", "Monday"},   {"二", "Tuesday"}, {"三", "Wednesday"}}; // as 1970 began
+    constexpr double DAY = 24 * 3600, CHINA = 8 * 3600;
+    const auto& [chinese, english] = DAYS[int((roundOf("WorldBossSeason", realm.now()).next() + CHINA) / DAY) % 7];
+    return format(words("每周{0}3点按名次结算，奖励邮件送到。", "Sent by mail each {0} at 03:00, by your place then."),
+                  words(chinese, english));
+}
+
+Json rankingSettings(const Realm& realm)
 {
     using enum RankingType;
     std::vector<Json> settings;
@@ -202,6 +214,7 @@ Json rankingSettings()
         const auto board = std::ranges::find(BOARDS, type, &Board::type);
         const bool hasPrizes = type == PvpRank || (board != std::end(BOARDS) && board->prize);
         settings.push_back(object({{"RankingType", nameOf(type)}, {"IsDisplay", true}, {"PrizeButton", hasPrizes}}));
+        if (hasPrizes) settings.back().add("PrizeTitle", payDay(realm));
     }
     return object({{"RankSettingList", list(settings)}});
 }

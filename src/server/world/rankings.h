@@ -3,8 +3,8 @@
 #include "server/world/turn.h"
 
 // The rankings of players and guilds.
-extern const Replies RANKING_REPLIES; // "Ranking getLevelRank" and "Ranking getLevelRankPrize", for each of them
-Json rankingSettings();               // the list of rankings that the game shows
+extern const Replies RANKING_REPLIES;     // "Ranking getLevelRank" and "Ranking getLevelRankPrize", for each of them
+Json rankingSettings(const Realm& realm); // the list of rankings that the game shows
 void sendRankingPrizes(Realm& realm, const std::set<int>& players); // the weekly ones, by mail
 void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type);
 

@@ -6,6 +6,7 @@
 #include "game/account/events/activity_records.h"
 #include "game/account/server_status_data.h"
 #include "server/world/contests.h"
+#include "server/world/rankings.h"
 #include "texts/PanelTitleText.h"
 
 struct Rankings : Rivals {
@@ -58,8 +59,11 @@ TEST_F(Rankings, EachPageHasItsOwnOrderAndAsksOnce)
     EXPECT_EQ(text("Mine/Rank"), say(UIText::MY_RANK, "1"));
     EXPECT_TRUE(ofFirst("Name").ends_with(::player().Nickname));
 
+    const std::string payDay = rankingSettings(server.realm)["RankSettingList"][0]["PrizeTitle"].text();
+    EXPECT_TRUE(payDay.starts_with("每周三")) << payDay; // when the seasons of the world boss end
+    state().GameLoginSetting->RankSettingList = {{"FortressRank", true, true, payDay}};
     press("Buttons/Prizes");
-    EXPECT_TRUE(sees(say(UIText::FORTRESS_PRIZES)));
+    EXPECT_TRUE(sees(say(UIText::FORTRESS_PRIZES)) && sees(payDay));
     savePicture("ranking_prizes");
     press("Prizes/Box/Close");
     server.troubles.push_back({.command = "Ranking getFortressRankPrize", .code = 533});
