@@ -8,3 +8,6 @@ inline constexpr int ENERGY = 120;
 constexpr int energyPrice(int refills) { return refills < 3 ? 100 : refills < 6 ? 200 : 400; }
 inline constexpr int SPEAKER_PRICE = 50; // for one word to all players
 }
+
+// Pibo coins that the cards of the shop send each day.
+inline constexpr int MONTH_CARD_PAYS = 100, PERMANENT_CARD_PAYS = 50;

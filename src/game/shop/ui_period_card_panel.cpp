@@ -1,6 +1,7 @@
 #include "engine/ui/label.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
+#include "game/account/pibo_exchange.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/account/shop_records.h"
@@ -53,10 +54,10 @@ private:
     {
         show(m_PermanentCardText, account().statusInfo.IsPermanentCardAvailable > 0);
         show(m_MonthCardText, account().statusInfo.IsMonthCardAvailable());
-        ShowOffer("monthCard", m_MonthPrice, m_MonthBuy, m_MonthGives);
-        ShowOffer("permanentCard", m_PermanentPrice, m_PermanentBuy, m_PermanentGives);
+        ShowOffer("monthCard", MONTH_CARD_PAYS, m_MonthPrice, m_MonthBuy, m_MonthGives);
+        ShowOffer("permanentCard", PERMANENT_CARD_PAYS, m_PermanentPrice, m_PermanentBuy, m_PermanentGives);
     }
-    static void ShowOffer(std::string_view type, const Ref<PriceTag>& price, const Ref<UILabel>& buy,
+    static void ShowOffer(std::string_view type, int coinsADay, const Ref<PriceTag>& price, const Ref<UILabel>& buy,
                           const Ref<UILabel>& gives)
     {
         const ItemmallData* card = find(type);
@@ -65,7 +66,7 @@ private:
         show(gives, card);
         if (!card) return;
         price->Show(*card);
-        write(gives, say(UIText::CARD_GIVES, amountOf(*card)));
+        write(gives, say(UIText::CARD_GIVES, amountOf(*card), coinsADay));
     }
 
     void PurchaseItemmall(const ItemmallData& card)

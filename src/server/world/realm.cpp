@@ -8,6 +8,7 @@
 #include "game/account/energy.h"
 #include "game/account/events/eggs.h"
 #include "game/account/events/return_tracks.h"
+#include "game/account/pibo_exchange.h"
 #include "game/account/progress_records.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -320,10 +321,10 @@ static void payCards(const Realm& realm, Account& account)
     account.notes.set("CardsPaid", today.text());
     if (month)
         account.post(words("月卡每天的皮波币。", "The daily Pibo coins from your month card."),
-                     {"PIBOCOIN", 0, 100 * month}, realm.date());
+                     {"PIBOCOIN", 0, MONTH_CARD_PAYS * month}, realm.date());
     if (always)
         account.post(words("永久月卡每天的皮波币。", "The daily Pibo coins from your permanent card."),
-                     {"PIBOCOIN", 0, 50 * always}, realm.date());
+                     {"PIBOCOIN", 0, PERMANENT_CARD_PAYS * always}, realm.date());
 }
 
 // Everybody has a portrait. Drinks that older versions left in the bag are drunk: it has no button for that.
