@@ -47,7 +47,9 @@ void SkillPointExchangePopUp::Show(int id, CharacterPanelType kind)
         shard = UIText::CAPTAIN_SHARD;
         if (const auto captain = account().GetShipCaptainInfo(id)) held = captain->ShardCount;
     }
-    m_ExchangeRatesText->setText(say(UIText::SPARE_SHARDS_WORTH, 1, rarity, say(shard), Rate()));
+    std::string worth = say(UIText::SPARE_SHARDS_WORTH, 1, rarity, say(shard), Rate());
+    if (const size_t gap = worth.find("  "); gap != worth.npos) worth.erase(gap, 1); // captains have no rarity
+    m_ExchangeRatesText->setText(worth);
     Offer(held);
 }
 
