@@ -61,7 +61,7 @@ public:
     {
         const int price = unit->nextLevelCashCost();
         if (unit->Level >= player().Level)
-            popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
+            popups().Confirm(say(PopupText::UP_TO_OWN_LEVEL, player().Level));
         else if (price > player().Cash)
             popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
         else

@@ -18,7 +18,7 @@ std::string difference(Goods found, const Goods& expected)
 }
 
 static constexpr char PARCEL[] = "A parcel";
-static constexpr int STAGE = 10101, COINS = 100, PRICE_OF_PARCEL = 7;
+static constexpr int STAGE = 10101, COINS = 100, PACK = 16, PRICE_OF_PARCEL = 7;
 
 // ---- what they do
 
@@ -70,7 +70,7 @@ const std::vector<Deed> DEEDS{
     {"orders gold coins",
      {{"no order", -1}, {"order", 1}},
      [](Captain&) -> Command {
-         return asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = 16, data.ForcePurchased = 1; });
+         return asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = PACK, data.ForcePurchased = 1; });
      }},
     {"gets what he has paid for",
      {{"order", -1}, {"no order", 1}, {"gold coins", 9980}},
@@ -146,7 +146,8 @@ void beginDay(const Realm& realm, Account& account, int friendCode)
 {
     account.others[friendCode] = Account::Bond::FRIEND;
     account.give({{"EXP", 0, 100'000}, {"ENERGY", 0, 1000}});
-    account.row("PlayerStageInfo", STAGE).add("WinCount", 1); // the first victory would bring more
+    account.row("PlayerStageInfo", STAGE).add("WinCount", 1);     // the first victory would bring more
+    account.row("ItemmallRecord", PACK).add("PurchasedCount", 1); // and so would the first of these
     for (int parcel = 0; parcel < 5; ++parcel) account.post(PARCEL, {"PIBOCOIN", 0, PRICE_OF_PARCEL}, realm.date());
     account.record("PlayerStatusInfo").set("MonthCardAvailableTime", realm.date(24 * 30));
     account.record("PlayerDailyInfo").set("NextResetTime", realm.date(-1));
