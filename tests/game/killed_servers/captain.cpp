@@ -68,7 +68,7 @@ const std::vector<Deed> DEEDS{
              [&](auto& data) { data.MailIdList = {who.parcels.back()}, who.parcels.pop_back(); });
      }},
     {"orders gold coins",
-     {{"no order", -1}, {"order", 1}},
+     {{SETTLED, 0}, {"no order", -1}, {"order", 1}},
      [](Captain&) -> Command {
          return asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = PACK, data.ForcePurchased = 1; });
      }},
