@@ -15,6 +15,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "game/ui/widgets/ui_shard_bar.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 #include <algorithm>
@@ -31,7 +32,8 @@ private:
     Ref<UIInvItemSlot> m_GemIcon;
     Ref<UILabel> m_GemName, m_GemLevel, m_NowValueText, m_NextValueText;
     Ref<UIShardBar> m_ShardBar;
-    Ref<SceneObject> m_ButtonNewIcon;
+    Ref<SceneObject> m_ButtonNewIcon, m_Growing; // all that is about the next level
+    Ref<UILabel> m_FullText;
 
     DESCRIBED(UIGemSlot, Component)
 };
@@ -62,7 +64,8 @@ private:
 
 DESCRIBE(UIGemSlot)
 {
-    FIELDS(m_GemIcon, m_GemName, m_GemLevel, m_NowValueText, m_NextValueText, m_ShardBar, m_ButtonNewIcon);
+    FIELDS(m_GemIcon, m_GemName, m_GemLevel, m_NowValueText, m_NextValueText, m_ShardBar, m_ButtonNewIcon, m_Growing,
+           m_FullText);
     OPERATIONS(OnUpgradeGemBtnPress, OnDropInfoPress);
 }
 DESCRIBE(UIUpgradeCharGemPanel)
@@ -103,6 +106,9 @@ void UIGemSlot::SetDetail(int gemType, const NetUnitInfo& unit, int gemRank)
     write(m_NextValueText, next.GetUnitAttrib().*UnitAttrib::SIX[gemType]);
     m_ShardBar->SetShardBar(count, cost, false, true);
     m_ButtonNewIcon->setOn(count >= cost && level < most);
+    m_Growing->setOn(level < most);
+    m_FullText->object().setOn(level >= most);
+    m_FullText->setText(say(gemRank ? UILabelText::HIGHEST_LEVEL : UILabelText::GEM_WAITS));
 }
 
 void UIGemSlot::OnUpgradeGemBtnPress() { object().getAbove<UIUpgradeCharGemPanel>()->Upgrade(m_GemType); }
@@ -114,7 +120,6 @@ void UIUpgradeCharGemPanel::ShowUnit(const NetUnit& unit, UICardPanel&, bool byA
 {
     m_TargetAttrib = unit;
     if (!byAccount) m_gemRank = unit->GetUnitGemRank();
-    m_OnceBtn->setOn(GameConfig::EnableOnlineMode); // only servers can do this
     ShowGems();
 }
 
@@ -122,6 +127,9 @@ void UIUpgradeCharGemPanel::ShowGems()
 {
     m_GemDetailSlot->Fill<UIGemSlot>(
         GEM_TYPES, [&](UIGemSlot& slot, int type) { slot.SetDetail(type, *m_TargetAttrib, m_gemRank); });
+    const bool canGrow = std::ranges::any_of(
+        GEM_TYPES, [this](int type) { return levelOf(*m_TargetAttrib, type) < GameConfig::GetGemMaxLevel(m_gemRank); });
+    m_OnceBtn->setOn(canGrow && GameConfig::EnableOnlineMode); // only servers can do this
 }
 
 void UIUpgradeCharGemPanel::ShowSources(int gemType)

@@ -123,7 +123,7 @@ TEST_F(Machine, GrowsForWhatTheTablesSay)
     EXPECT_FALSE(engine.world().find("Hub")->findBelow("RefitDone")->isOn());
 
     openTab(UIUpgradePanel::GEM_UP);
-    player.tap(*Player::find("Gems/Gems").child(2)->findChild("Raise"));
+    player.tap(*Player::find("Gems/Gems").child(2)->findChild("Growing/Raise"));
     EXPECT_EQ(unit().GemLevelPhyAtk, 1);
 }
 
@@ -219,18 +219,18 @@ TEST_F(Machine, GetsBrighterGemsWhenAllAreFull)
     unit().GemLevelSpDef = 59;
     openTab(UIUpgradePanel::GEM_UP);
     const int gems = account().GetItemQty(3026);
-    player.tap(*Player::find("Gems/Gems").child(5)->findChild("Raise"));
+    player.tap(*Player::find("Gems/Gems").child(5)->findChild("Growing/Raise"));
     EXPECT_EQ(gems - account().GetItemQty(3026), 15);
     answer("ConfirmPanel/Box/Buttons/Green");
     savePicture("roster_gems");
     const int brighter = account().GetItemQty(3116);
-    player.tap(*Player::find("Gems/Gems").child(0)->findChild("Raise"));
+    player.tap(*Player::find("Gems/Gems").child(0)->findChild("Growing/Raise"));
     EXPECT_EQ(unit().GemLevelHp, 61);
     EXPECT_EQ(brighter - account().GetItemQty(3116), 4);
 
     unit().GemLevelHp = 80;
     account().itemGroup.GetNetObject(3116)->Qty = 0; // more would not help
-    answer("Gems/Gems/Gem/Raise");
+    answer("Gems/Gems/Gem/Growing/Raise");
     EXPECT_TRUE(sees("眼下只能升到这里"));
 }
 

@@ -87,6 +87,7 @@ void UIUpgradeShipQualityPanel::ShowShip(const NetShip& ship, UIShipCardPanel& c
     m_LockText->setOn(!step);
     ShowGain(!step);
     ShowNeeds(!step);
+    m_ItemList->object().setOn(step);
     m_ButtonRedIcon->setOn(Improvements::CanRefit(*ship));
     std::string quests;
     if (step)
