@@ -128,9 +128,11 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
     }
     HideThoseBefore(boss, direction * Vector3(0, 0, -1));
     m_CloseUp = &SceneObject::copy(*m_BossCameraPrefab, pivot, direction);
+    m_CloseUp->setLocalScale(Vector3(height)); // the taller he is, the farther away it stands
     m_CloseUp->setParent(&boss, Keep::WORLD);
     if (Camera* eye = m_CloseUp->getFirstBelow<Camera>(); eye && mainCamera) {
         eye->background = sky;
+        eye->nearest *= height;
         // A lantern or a crate gives way before the boss, too.
         eye->sight = {
             .feet = boss.position(), .height = height, .radius = height, .through = mainCamera->sight.through};
