@@ -57,12 +57,13 @@ static Json startExpedition(Turn& turn)
     journey.set("BattlePoint", teamOf(turn.me, crew).points());
     journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0));
     journey.set("Progress", NetExpeditionInfo::OUT);
-    // Every other expedition is robbed, by a neighbour whom the player can raid in return.
-    const bool isRobbed = info.expeditionId % 2;
-    journey.set("Robbed", isRobbed ? 1 : 0);
+    // Two trips of five are robbed, not always those to the same place, by a neighbour whom the player can raid in return.
     turn.me.notes.add("Trips", 1);
+    const int trip = turn.me.notes.number("Trips");
+    const bool isRobbed = trip % 5 == 1 || trip % 5 == 3;
+    journey.set("Robbed", isRobbed ? 1 : 0);
     turn.me.notes.set("Robber" + std::to_string(info.expeditionId),
-                      isRobbed ? 1 + turn.me.notes.number("Trips") * 7 % int(turn.realm.neighbours().size()) : 0);
+                      isRobbed ? 1 + trip * 7 % int(turn.realm.neighbours().size()) : 0);
     turn.me.did("EXPEDITION_COUNT");
     return object();
 }
