@@ -57,7 +57,7 @@ static Json startExpedition(Turn& turn)
     journey.set("BattlePoint", teamOf(turn.me, crew).points());
     journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0));
     journey.set("Progress", NetExpeditionInfo::OUT);
-    // Two trips of five are robbed, not always those to the same place, by a neighbour whom the player can raid in return.
+    // Two trips of five are robbed, not always those to the same place. The player can raid the robber in return.
     turn.me.notes.add("Trips", 1);
     const int trip = turn.me.notes.number("Trips");
     const bool isRobbed = trip % 5 == 1 || trip % 5 == 3;
