@@ -370,12 +370,12 @@ TEST_F(Fairness, GoalsPayWhenTheyAreReached)
 
 TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
 {
-    const StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(10101);
+    const StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(10110);
     constexpr int SHIP = 5001, CAPTAIN = 6001; // whose third habit adds 8 per cent at six stars
     mine().row("PlayerShipInfo", SHIP).set("EquippedShipCaptainInfoId", CAPTAIN);
     mine().row("PlayerShipCaptainInfo", CAPTAIN).set("Star", 6);
     const auto sweep =
-        asked<CmdStartStageAuto>([](auto& data) { data.StageId = 10101, data.PlayCount = 2, data.ShipInfoId = SHIP; });
+        asked<CmdStartStageAuto>([](auto& data) { data.StageId = 10110, data.PlayCount = 2, data.ShipInfoId = SHIP; });
     ASSERT_EQ(send(sweep), "ok");
     std::set<int> found;
     for (const WinStageResult& run : sweep->Result().AutoStageResultArray) {
@@ -386,10 +386,10 @@ TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
     for (const EventStageDropData& extra : RuntimeDataManager::I()->EventStageDropDataList)
         EXPECT_TRUE(found.contains(extra.ResourceId)) << extra.ResourceId;
 
-    const auto start = asked<CmdStartStage>([](auto& data) { data.StageId = 10101, data.ShipInfoId = SHIP; });
+    const auto start = asked<CmdStartStage>([](auto& data) { data.StageId = 10110, data.ShipInfoId = SHIP; });
     ASSERT_EQ(send(start), "ok");
     const auto win = asked<CmdWinStage>(
-        [&](auto& data) { data.BattleRecordId = start->Result().BattleRecordId, data.StageId = 10101; });
+        [&](auto& data) { data.BattleRecordId = start->Result().BattleRecordId, data.StageId = 10110; });
     ASSERT_EQ(send(win), "ok");
     EXPECT_EQ(win->Result().RewardExp, stage.rewardExp * 108 / 100) << "also when the ship has not struck";
 }

@@ -265,14 +265,17 @@ static Json calendar(const Date& today)
 }
 
 // All stages of these kinds are always open, except those with shards of the last machine: these open now and then. The
-// first stage of the road pays more at times.
+// last stage of each chapter pays more at times, so that there is one for everybody that is worth it.
 Json Realm::eventStages() const
 {
     const std::string start = date(BEGAN), end = date(ENDS);
     std::vector<std::vector<std::string>> rows;
     if (offered("seasons").member("DoublePay")) {
         const Season pay = season("DoublePay");
-        rows.push_back({"10101", dateAt(pay.begin), dateAt(pay.end), "1", "200", "0", "0"});
+        for (const Ref<ChapterInfo>& chapter : StaticResManager::GetInfoList<ChapterInfo>())
+            if (!chapter->stageModeArray.empty() && !chapter->stageModeArray[0].stageInfoArray.empty())
+                rows.push_back({std::to_string(chapter->stageModeArray[0].stageInfoArray.back()->stageId),
+                                dateAt(pay.begin), dateAt(pay.end), "1", "200", "0", "0"});
     }
     const auto open = [&](int stage, const std::string& from, const std::string& until) {
         rows.push_back({std::to_string(stage), from, until, "0", stage % 2 ? "150" : "0", "0", "0"});

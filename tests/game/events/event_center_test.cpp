@@ -44,15 +44,15 @@ TEST_F(EventCenter, EachPageCanBeLookedAt)
     }
 }
 
-TEST_F(EventCenter, DoublePayLeadsToTheFirstStageOfTheRoad)
+TEST_F(EventCenter, DoublePayLeadsToTheChapterInWhichThePlayerIs)
 {
     enterOnline();
     state().showingHardMode = 1;
-    state().showingIndex = 5;
+    state().showingIndex = 2;
     open(StageEventPanel);
     player.tap("GoStages");
     ASSERT_TRUE(arrives("StagePanel"));
-    EXPECT_EQ(std::pair(state().showingHardMode, state().showingIndex), std::pair(0, 0));
+    EXPECT_EQ(std::pair(state().showingHardMode, state().showingIndex), std::pair(0, 7));
 }
 
 TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
