@@ -29,7 +29,9 @@ void EventTab::Show(const EventPage& page, bool isOpen, bool isLocked)
 {
     m_Type = page.type;
     // Two pages are called "Egg event". Their tabs must be told apart.
-    write(m_Name, say(page.type == EventCenterPanelType::TimedDrawEggEvent ? PanelTitleText::EGG_RACE : page.title));
+    write(m_Name, say(page.type == EventCenterPanelType::TimedDrawEggEvent   ? PanelTitleText::EGG_EVENT_RACE
+                      : page.type == EventCenterPanelType::DrawEggEventPanel ? PanelTitleText::EGG_EVENT_DOCK
+                                                                             : page.title));
     m_Dot->setOn(page.hasDot);
     m_Mark->setOn(isOpen);
     m_Button->setInteractable(!isLocked);
