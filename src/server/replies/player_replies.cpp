@@ -179,7 +179,9 @@ static Json announcements(Turn& turn)
     return object({{"AdHocAnnouncement",
                     table("MsgType PlayerName MsgPara MsgParaExtra", {{std::to_string(AdhocAnnouncementData::EGG),
                                                                        turn.realm.neighbours()[0].name, "1010", "0"}})},
-                   {"UrgentAnnouncement", list({words("维修将在三点开始。", "Maintenance begins at three.")})}});
+                   {"UrgentAnnouncement",
+                    list({words("三点开始新的一天：任务和商店都会更新。",
+                                "A new day begins at three, with new missions and new goods in the shops.")})}});
 }
 
 const Replies PLAYER_REPLIES{
