@@ -178,11 +178,9 @@ static std::vector<Rival> rivals(Turn& turn)
         all.push_back({serverOf(turn.me), player ? player->id : one.friendCode, person.vip, person.level, person.face,
                        person.guild, person.name, turn.realm.guildName(person.guild), one.score});
     }
-    const auto& names = turn.realm.neighbours();
     for (const Stranger& one : strangersAt(turn.me, boss.round(turn.realm).number, boss.progress(turn.realm)))
         all.push_back({one.server, one.id, luckOf(one.id, 2) / 12, one.level, Realm::faceOf(one.id * 7), one.guild,
-                       names[size_t(one.id) * 5 % names.size()].name, turn.realm.guildName(1 + one.guild % 3),
-                       one.score});
+                       nameOfStranger(one.id), guildOfStrangers(one.guild), one.score});
     std::ranges::stable_sort(all, std::greater(), &Rival::score);
     return all;
 }

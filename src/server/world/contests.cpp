@@ -1,5 +1,6 @@
 #include "server/world/contests.h"
 
+#include "engine/text/format.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/world/rankings.h"
@@ -128,16 +129,48 @@ Json boardOf(const Realm& realm, const Standings& standings, int first)
 
 int serverOf(const Account& player) { return std::max(player.own("ServerId"), 1); }
 
+static constexpr int SERVERS = 7, GUILDS_OF_SERVER = 3, FIRST_FOREIGN_GUILD = 101, FIRST_STRANGER = 300'000'001;
+
+std::string guildOfStrangers(int id)
+{
+    static constexpr const char* NAMES[SERVERS * GUILDS_OF_SERVER][2] = {
+        {"盐路行", "Salt Road Crew"},  {"三更茶", "Midnight Tea"},    {"旧帆布", "Old Canvas"},
+        {"铁算盘", "Iron Abacus"},     {"潮汐表", "Tide Table"},      {"慢半拍", "Half a Beat Late"},
+        {"望山锚", "Hilltop Anchor"},  {"风筝线", "Kite String"},     {"七号码头", "Pier Seven"},
+        {"炉边", "By the Forge"},      {"第九道折", "Ninth Crease"},  {"磨刀石", "Whetstones"},
+        {"早班船", "First Boat Out"},  {"月背邮局", "Far Side Post"}, {"不打烊", "Never Closed"},
+        {"雾里灯", "Lamp in the Fog"}, {"梯田会", "Terrace Folk"},    {"空船坞", "Empty Berth"},
+        {"老缆绳", "Old Ropes"},       {"铜哨子", "Brass Whistle"},   {"借伞的人", "Borrowed Umbrellas"}};
+    const auto& [chinese, english] = NAMES[size_t(id - FIRST_FOREIGN_GUILD) % std::size(NAMES)];
+    return words(chinese, english);
+}
+
+std::string nameOfStranger(int id)
+{
+    static constexpr const char* NAMES[][2] = {{"罗恩", "Roen"},  {"沙夏", "Shaya"},  {"图拉", "Tura"},
+                                               {"维卡", "Veka"},  {"莫林", "Morrin"}, {"贝洛", "Bello"},
+                                               {"尤娜", "Yunna"}, {"卡什", "Kash"},   {"丹戈", "Dango"}};
+    static constexpr const char* FORMS[][2] = {
+        {"{0}", "{0}"},         {"老{0}", "Old {0}"},    {"{0}的猫", "{0}'s Cat"}, {"舵手{0}", "Helm {0}"},
+        {"{0}不在", "Not {0}"}, {"半个{0}", "Half {0}"}, {"{0}九号", "{0} IX"},    {"大{0}", "Big {0}"}};
+    const size_t place = size_t(id - FIRST_STRANGER);
+    const auto& [chinese, english] = NAMES[place % std::size(NAMES)];
+    const auto& [inChinese, inEnglish] = FORMS[place / std::size(NAMES) % std::size(FORMS)];
+    return format(words(inChinese, inEnglish), words(chinese, english));
+}
+
 std::vector<Stranger> strangersAt(const Account& player, int round, double progress)
 {
-    constexpr int SERVERS = 7, STRANGERS = 72, FIRST_STRANGER = 300'000'001, FIRST_FOREIGN_GUILD = 101;
+    constexpr int STRANGERS = 72;
     std::vector<Stranger> all;
     for (int place = 0; place < STRANGERS; ++place) {
         const int id = FIRST_STRANGER + place, level = 10 + luckOf(id, 0) / 2;
         const int server = 1 + (serverOf(player) + place % (SERVERS - 1)) % SERVERS;
         const int score = int(level * (20 + luckOf(id, round)) * progress);
         if (score > 0)
-            all.push_back({server, id, level, FIRST_FOREIGN_GUILD + server * 3 + 1 + luckOf(id, 1) % 3, score});
+            all.push_back({server, id, level,
+                           FIRST_FOREIGN_GUILD + (server - 1) * GUILDS_OF_SERVER + luckOf(id, 1) % GUILDS_OF_SERVER,
+                           score});
     }
     return all;
 }

@@ -49,6 +49,8 @@ struct Stranger {
     int server, id, level, guild, score;
 };
 std::vector<Stranger> strangersAt(const Account& player, int round, double progress);
+std::string nameOfStranger(int id);
+std::string guildOfStrangers(int id); // its name
 int serverOf(const Account& player);
 
 int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
