@@ -77,7 +77,7 @@ void UIIndexPanel::SetupTime_ServerBoss()
     if (dateOrPast(event->EndTime) < now) return AskForNextServerBoss();
     if (death <= now) return m_ServerBossCountDown->setText(say(UIText::BEATEN));
     const Span left = death - now;
-    if (left.days() >= 1) return m_ServerBossCountDown->setText(dayOfYear(death, UIText::ENDS));
+    if (left.days() >= 1) return m_ServerBossCountDown->setText(dayOfYear(death, UIText::ENDS_ON));
     if (left.hours() >= 1) return m_ServerBossCountDown->setText(hoursLeft(left));
     m_ServerBossCountDown->setText(lastHour(left, say(UIText::ENDS)));
 }

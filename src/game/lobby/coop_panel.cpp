@@ -90,7 +90,7 @@ void CoopPanel::UpdateSeasonTime()
     if (start < now && end < now) return SetupSeasonTime();
     const bool isToCome = start >= now;
     const Span left = (isToCome ? start : end) - now;
-    const std::string& what = say(isToCome ? UIText::STARTS : UIText::ENDS);
+    const std::string& what = say(isToCome ? UIText::STARTS_IN : UIText::ENDS);
     write(m_EventDate, format("{0:D2}:{1:D2}:{2:D2}{3}", left.hours(), left.minutes(), left.seconds(), what));
     callLater(&CoopPanel::UpdateSeasonTime, 1);
 }

@@ -181,7 +181,7 @@ void UIServerBossStagePanel::UpdateTime()
     else if (left < Span::ofDays(1))
         write(m_BossTimeText, say(UIText::CROSS_BOSS_LEAVES_IN, left.hours(), left.minutes(), left.seconds()));
     else
-        write(m_BossTimeText, format("{0:D2}/{1:D2}{2}", turn.month(), turn.day(), say(UIText::ENDS)));
+        write(m_BossTimeText, format("{0:D2}/{1:D2}{2}", turn.month(), turn.day(), say(UIText::ENDS_ON)));
     if (std::exchange(m_Waits, window != WINDOW_OPEN) && window == WINDOW_OPEN)
         GetPlayerDetail(); // a new boss has new energy and a new ranking
 }

@@ -264,7 +264,7 @@ void UIWorldBossStagePanel::UpdateSeasonTime()
     if (!isToCome && m_NextSeasonEndTime < now) return SetupSeasonTime();
     const Span left = (isToCome ? m_NextSeasonStartTime : m_NextSeasonEndTime) - now;
     write(m_EventSeasonTimeText, format("{0:D2}:{1:D2}:{2:D2}{3}", left.hours(), left.minutes(), left.seconds(),
-                                        isToCome ? say(UIText::STARTS) : say(UIText::ENDS)));
+                                        say(isToCome ? UIText::STARTS_IN : UIText::ENDS)));
     callLater(&UIWorldBossStagePanel::UpdateSeasonTime, 1);
     // Loads the new boss when its round begins while the page is open.
     const bool begins = std::exchange(m_Waits, isToCome) && !isToCome && isSeasonOn();

@@ -415,7 +415,7 @@ TEST_F(Hub, TheBossesSayWhenTheyCanBeFought)
     state.XServerBossEventData->EndTime = "2026-05-09 12:00:00";
     EXPECT_EQ(says("ServerBoss", on(4, 11)), "05/06" + begins);
     EXPECT_EQ(says("ServerBoss", on(6, 9)), "12:00" + begins);
-    EXPECT_EQ(says("ServerBoss", on(6, 13)), "05/08" + left);
+    EXPECT_EQ(says("ServerBoss", on(6, 13)), "05/08" + word(936));
     EXPECT_EQ(says("ServerBoss", on(8, 6, 40)), "5" + word(199) + left);
     EXPECT_EQ(says("ServerBoss", on(8, 11, 17, 53)), "<color=red>42:07" + left + "</color>");
     EXPECT_EQ(says("ServerBoss", on(8, 12)), word(190));

@@ -27,7 +27,7 @@ TEST_F(Bosses, TheWorldBossIsFoughtWhileItIsAwake)
 {
     moveTo("WorldBoss", 0, 40); // asleep
     openScreen("WorldBossPanel");
-    EXPECT_TRUE(text("Clock/Text").ends_with(say(UIText::STARTS)));
+    EXPECT_TRUE(text("Clock/Text").ends_with(say(UIText::STARTS_IN)));
     press("Side/Start");
     expectNotice(say(PopupText::WORLD_BOSS_NOT_OUT));
     moveTo("WorldBoss", 1, 1);
