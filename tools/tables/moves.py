@@ -283,8 +283,10 @@ def field(name, strikes, is_shot, above):
     """Shows on the ground whom a ship will reach: a ring, or a row of them along a lane."""
     reach = max(event.get("paraEulerAngles", [0, 0, 0])[2] for event in strikes)
     side, _, length = max((event.get("paraPos", [0, 0, 0]) for event in strikes), key=lambda box: box[2])
-    radius = reach or side or 3.5
     ahead = SHIP_AIMS - above[2] if is_shot else 0
+    if is_shot and not reach:  # each shot hits whoever stands on its way down
+        side, length, ahead = 1.4, 8.4, 2.5 - above[2]
+    radius = reach or side
     node = Node(name)
     for number in range(max(round(length / 2 / radius), 1) if not reach else 1):
         ring = node.add(f"Ring{number + 1}", {"ParticleSystem": {
