@@ -69,10 +69,6 @@ public:
     }
     void Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }
 
-protected:
-    // The popup does not stay open over the screen when the player comes back.
-    void disabled() override { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }
-
 private:
     Ref<RowList> m_DailyMissionRewardList;
 

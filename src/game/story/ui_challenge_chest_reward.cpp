@@ -64,9 +64,6 @@ void UIChallengeChestRewardPopup::created()
            account().challengeChestInfoGroup);
 }
 
-// Closes with its page, or it would still be open when the player comes back.
-void UIChallengeChestRewardPopup::disabled() { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }
-
 void UIChallengeChestRewardPopup::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }
 
 void UIChallengeChestRewardPopup::SetupPopup(int curStar, int starPerBox)

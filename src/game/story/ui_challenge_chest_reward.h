@@ -13,7 +13,6 @@ public:
 
 protected:
     void created() override;
-    void disabled() override;
 
 private:
     void ReloadDisplay();

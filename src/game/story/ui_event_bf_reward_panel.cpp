@@ -54,6 +54,3 @@ void UIEventBFRewardPanel::Turn(int way)
 }
 
 void UIEventBFRewardPanel::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }
-
-// Closes with its page, or it would still be open when the player comes back.
-void UIEventBFRewardPanel::disabled() { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }

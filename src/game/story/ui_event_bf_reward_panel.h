@@ -13,9 +13,6 @@ public:
     void OnRightBtnPress() { Turn(1); }
     void Close();
 
-protected:
-    void disabled() override;
-
 private:
     void Turn(int way);
     void UpdatePage();

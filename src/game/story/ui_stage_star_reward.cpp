@@ -92,9 +92,6 @@ void UIStageStarRewardPopup::created()
     follow(this, &UIStageStarRewardPopup::ReloadDisplay, account().chapterHistoryGroup);
 }
 
-// Closes with the map, or it would still be open when the player comes back.
-void UIStageStarRewardPopup::disabled() { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }
-
 void UIStageStarRewardPopup::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }
 
 void UIStageStarRewardPopup::SetupPopup(int chapterId, int curStar, int hardMode, int starPerBox)

@@ -41,7 +41,6 @@ public:
 
 protected:
     void created() override;
-    void disabled() override;
 
 private:
     int m_ChapterId = 0;

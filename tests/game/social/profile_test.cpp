@@ -44,10 +44,17 @@ TEST_F(Profile, AFaceIsChosenAndKept)
     player.tap("Faces/Box/Close");
     EXPECT_TRUE(waitFor([&] { return mine.own("FaceIconId") == chosen; }));
 
-    server.troubles.push_back({.command = "PlayerDetail changeFaceIcon", .code = 503});
     engine.run(0.5);
     player.tap("Who/Picture");
     engine.run(0.7);
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(arrives("IndexPanel"));
+    go("PlayerInfo/Face", "PlayerDetailPanel");
+    player.tap("Who/Picture");
+    engine.run(0.7);
+    EXPECT_TRUE(faces.isActive()) << "the list was open when he left the page";
+
+    server.troubles.push_back({.command = "PlayerDetail changeFaceIcon", .code = 503});
     player.tap(*faces.child(7));
     player.tap("Faces/Box/Close");
     EXPECT_TRUE(waitFor([&] { return ::player().FaceIconId == chosen; })) << "it was refused";

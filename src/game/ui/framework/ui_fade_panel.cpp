@@ -13,6 +13,8 @@ DESCRIBE(UIFadePanel) {}
 
 void UIPopupFadePanel::created() { object().need<Animator>()->speed = DEFAULT_FADE_SPEED; }
 
+void UIPopupFadePanel::disabled() { object().setOn(false); }
+
 void UIPopupFadePanel::FadeInPanel(float speed)
 {
     if (!object().isActive()) Fade::in(*this, speed);

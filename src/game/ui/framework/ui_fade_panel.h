@@ -15,6 +15,7 @@ public:
 
 protected:
     void created() override;
+    void disabled() override; // whoever leaves the screen under it finds it closed when he comes back
 
 private:
     DESCRIBED(UIPopupFadePanel, Component)
@@ -29,6 +30,7 @@ public:
 
 protected:
     void created() override;
+    void disabled() override {}
 
 private:
     Task CheckReadyToInteract();
