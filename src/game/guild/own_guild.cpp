@@ -4,6 +4,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/guild_manager.h"
 #include "game/net/refusal.h"
+#include "game/net/refusal_code.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "texts/PopupText.h"
@@ -22,10 +23,20 @@ void updateOwnRank(int& rank)
     if (const GuildMemberSlot* own = ownMember()) rank = own->GuildRank;
 }
 
+static void showOwnGuild()
+{
+    GuildManager::I()->GetMyGuildDetail(
+        {UIMiddlePanel::Instance(), [](bool) { UIMiddlePanel::Instance()->GoTo("GuildPanel.OpenPanelStatus 0"); }});
+}
+
 static void tellJoined(int guildId, int code)
 {
-    static constexpr std::pair<int, TextName<>> REFUSALS[] = {
-        {570, PopupText::IN_A_GUILD_ALREADY}, {571, PopupText::GUILD_FULL}, {574, PopupText::GUILD_FAILED}};
+    static constexpr std::pair<int, TextName<>> REFUSALS[] = {{571, PopupText::GUILD_FULL},
+                                                              {574, PopupText::GUILD_FAILED}};
+    if (code == RefusalCode::HAS_GUILD) { // one has let him in while he looked at others
+        popups().Confirm(say(PopupText::IN_A_GUILD_ALREADY), {UIMiddlePanel::Instance(), showOwnGuild});
+        return;
+    }
     for (const auto& [refusal, text] : REFUSALS)
         if (code == refusal) {
             popups().Confirm(say(text));

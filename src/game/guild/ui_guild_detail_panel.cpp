@@ -33,9 +33,9 @@
 DESCRIBE(UIGuildDetailPanel)
 {
     FIELDS(m_GuildIcon, m_GuildName, m_GuildLevel, m_GuildResource, m_GuildID, m_GuildLimitedLevel, m_GuildMemberCount,
-           m_RecruitSetting, m_GuildInfo, m_GuildInfoTabs, m_GuildListTabs, m_MemberList, m_Nobody, m_JoinGuildBtn,
-           m_JoinGuildText, m_JoinGuildNowText, m_QuitGuildBtn, m_LevelUpBtn, m_SettingBtn, m_RefreshBtn, m_GuildWarBtn,
-           m_MemberPopup);
+           m_RecruitSetting, m_GuildInfo, m_GuildInfoTabs, m_GuildListTabs, m_MemberList, m_Nobody, m_NoNews,
+           m_JoinGuildBtn, m_JoinGuildText, m_JoinGuildNowText, m_QuitGuildBtn, m_LevelUpBtn, m_SettingBtn,
+           m_RefreshBtn, m_GuildWarBtn, m_MemberPopup);
     OPTIONAL_FIELDS(m_GuildSortPopup, m_CreateGuild, m_LevelPanel);
     OPERATIONS(OnSettingBtnPress, OnGuildLevelUpBtnPress, OnQuitGuildBtnPress, OnInviteGuildBtnPress, OnRefreshBtnPress,
                OnGuildWarBtnPress, OnSortBtnPress);
@@ -156,6 +156,7 @@ void UIGuildDetailPanel::ReloadDisplay()
 
 void UIGuildDetailPanel::ShowInfo()
 {
+    show(m_NoNews, false);
     if (m_GuildInfoTabs->OpenTab() == DIARY)
         start(ShowDiary());
     else
@@ -174,6 +175,7 @@ Task UIGuildDetailPanel::ShowDiary()
         words += "</size>";
     }
     write(m_GuildInfo, words);
+    show(m_NoNews, !diary.failed() && diary.result().GuildLogRawList.empty());
 }
 
 // By the key that `order` returns; the friend code in it keeps equal entries in a fixed order.

@@ -59,6 +59,7 @@ private:
     Ref<TabBar> m_GuildInfoTabs, m_GuildListTabs;
     Ref<RowList> m_MemberList;
     Ref<SceneObject> m_Nobody; // text for an empty list of requests
+    Ref<SceneObject> m_NoNews; // the same for an empty diary
     Ref<SceneObject> m_JoinGuildBtn, m_JoinGuildText, m_JoinGuildNowText;
     Ref<SceneObject> m_QuitGuildBtn, m_LevelUpBtn, m_SettingBtn, m_RefreshBtn, m_GuildWarBtn;
     Ref<UIGuildMemberPopup> m_MemberPopup;

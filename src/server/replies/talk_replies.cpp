@@ -27,23 +27,24 @@ static const char* const SMALL_TALK[] = {"有人一起打联机吗？差一个�
                                          "谁借我一台岩系的？打完就还。",
                                          "体力满了，人困了。",
                                          INVITATION};
-static const char* const INVITATION_IN_ENGLISH = "New here – take my invite code and we both get a gift ";
-static const char* const SMALL_TALK_IN_ENGLISH[] = {"One seat left for co op tonight",
-                                                    "Paper wraps rock and I keep forgetting",
-                                                    "Lantern four is lit again you are welcome",
-                                                    "My pilot asked for a day off I said which day",
-                                                    "Salt desert first then soup",
-                                                    "Whoever sent the parcel thank you",
-                                                    "Anyone up for the fortress",
-                                                    "Third school third opinion",
-                                                    "The noodle bar at Oru is open again",
-                                                    "Levels first then stars and do not ask how I know",
-                                                    "Full of energy and half asleep",
-                                                    "Has anyone seen my wrench – it has a red handle",
+static const char* const INVITATION_IN_ENGLISH = "New here! Take my invite code, and we both get a gift: ";
+static const char* const SMALL_TALK_IN_ENGLISH[] = {"One seat left for co-op tonight.",
+                                                    "Paper wraps rock, and I keep forgetting.",
+                                                    "Lantern four is lit again. You're welcome.",
+                                                    "My pilot asked for a day off. I said, which day?",
+                                                    "Salt desert first, then soup.",
+                                                    "Whoever sent the parcel: thank you!",
+                                                    "Anyone up for the fortress?",
+                                                    "Third school, third opinion.",
+                                                    "The noodle bar at Oru is open again.",
+                                                    "Levels first, then stars. Don't ask how I know.",
+                                                    "Full of energy and half asleep.",
+                                                    "Has anyone seen my wrench? Red handle.",
                                                     INVITATION_IN_ENGLISH};
 static const char* const ANSWERS[] = {"哈哈，同意。",       "灯下见。",         "刚到，说到哪了？",
                                       "好主意，算我一个。", "这话我记下来了。", "欢迎欢迎，随便坐。"};
-static const char* const ANSWERS_IN_ENGLISH[] = {"Well said", "Count me in", "Hear hear", "See you under the lamp"};
+static const char* const ANSWERS_IN_ENGLISH[] = {"Well said!", "Count me in.", "Hear, hear!",
+                                                 "See you under the lamp."};
 
 template<size_t N>
 static const char* anyOf(const char* const (&words)[N], size_t dice)
@@ -162,9 +163,9 @@ static Json letters() { return list({list({"OwnerFriendCode", "TargetFriendCode"
 static Json friendMessages(Turn& turn)
 {
     const int mine = turn.me.own("FriendCode");
-    const std::string GREETINGS[] = {words("晚上一起飞？", "Fly with me tonight"),
-                                     words("你的机甲借我用了一下，赢了！", "Borrowed your Tarvex and won"),
-                                     words("新船不错。", "Nice ship you have there")};
+    const std::string GREETINGS[] = {words("晚上一起飞？", "Fly with me tonight?"),
+                                     words("你的机甲借我用了一下，赢了！", "Borrowed your Tarvex and won!"),
+                                     words("新船不错。", "Nice ship you have there.")};
     Json rows = letters();
     size_t greeted = 0;
     for (const auto& [code, bond] : turn.me.others) {
@@ -184,11 +185,11 @@ static Json sendFriendMessage(Turn& turn)
     const auto bond = turn.me.others.find(other);
     refuseUnless(bond != turn.me.others.end() && bond->second == Account::Bond::FRIEND, Refusal::NO_SUCH_PLAYER);
     write(turn, mine, other, wordsOf(turn));
-    const std::string REPLIES[] = {words("好，灯下见。", "See you under the lamp"),
-                                   words("等我换个机师，马上来。", "Let me swap pilots and I am there"),
-                                   words("哈哈，就这么办。", "Ha let's do that"),
-                                   words("今天手气不错，走！", "I feel lucky today so come on"),
-                                   words("收到。路上小心。", "Got it and fly safe")};
+    const std::string REPLIES[] = {words("好，灯下见。", "See you under the lamp."),
+                                   words("等我换个机师，马上来。", "Let me swap pilots, and I'm there."),
+                                   words("哈哈，就这么办。", "Ha! Let's do that."),
+                                   words("今天手气不错，走！", "I feel lucky today. Come on!"),
+                                   words("收到。路上小心。", "Got it. Fly safe.")};
     if (turn.realm.neighbour(other))
         write(turn, other, mine,
               Util::AsPrinted(REPLIES[(size_t(other) + talkOf(turn.me, other).size() / 2) % std::size(REPLIES)]));

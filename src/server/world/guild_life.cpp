@@ -281,31 +281,31 @@ static uint32_t drawn(int64_t step, int guild, int what)
 }
 
 static constexpr const char* TALK[] = {"补给到家了，谁有空一起卸货？",
-                                       "Tea is on and the last one in washes up",
+                                       "Tea is on. The last one in washes up.",
                                        "前线又亮了一扇窗。",
-                                       "Who comes to the front I hold and you hit",
+                                       "Who comes to the front? I hold, you hit.",
                                        "谁捡到我的扳手了？",
                                        "灯塔今晚照常点亮。",
-                                       "My Slow Anvil needs a rest so somebody else takes the next run",
+                                       "My Slow Anvil needs a rest. Who takes the next run?",
                                        "新来的，别怕，先喝口茶。",
-                                       "Mind the Hush near the wrecks",
+                                       "Mind the Hush near the wrecks.",
                                        "刚才那个首领欠我一面盾。",
-                                       "A good night for sailing",
+                                       "A good night for sailing.",
                                        "下一次争霸，选哪颗月亮？"};
-static constexpr const char* TALK_IN_ENGLISH[] = {"Supplies are home so who helps with the crates",
-                                                  "Tea is on and the last one in washes up",
-                                                  "One more window of the front is lit",
-                                                  "Who comes to the front I hold and you hit",
-                                                  "My Slow Anvil needs a rest so somebody else takes the next run",
-                                                  "New here – sit down and have some tea first",
-                                                  "Mind the Hush near the wrecks",
-                                                  "That last boss owes me a shield",
-                                                  "A good night for sailing",
-                                                  "Which moon do we take next"};
-static constexpr const char* ANSWERS[] = {"来了来了！",     "On my way",    "听你的。",
-                                          "Save me a seat", "等我五分钟。", "Good idea and I bring the tea"};
-static constexpr const char* ANSWERS_IN_ENGLISH[] = {"On my way", "Save me a seat", "Give me five minutes",
-                                                     "Good idea and I bring the tea"};
+static constexpr const char* TALK_IN_ENGLISH[] = {"Supplies are home. Who helps with the crates?",
+                                                  "Tea is on. The last one in washes up.",
+                                                  "One more window of the front is lit.",
+                                                  "Who comes to the front? I hold, you hit.",
+                                                  "My Slow Anvil needs a rest. Who takes the next run?",
+                                                  "New here? Sit down and have some tea first.",
+                                                  "Mind the Hush near the wrecks.",
+                                                  "That last boss owes me a shield.",
+                                                  "A good night for sailing.",
+                                                  "Which moon do we take next?"};
+static constexpr const char* ANSWERS[] = {"来了来了！",      "On my way!",   "听你的。",
+                                          "Save me a seat.", "等我五分钟。", "Good idea, and I bring the tea."};
+static constexpr const char* ANSWERS_IN_ENGLISH[] = {"On my way!", "Save me a seat.", "Give me five minutes.",
+                                                     "Good idea, and I bring the tea."};
 
 static std::string oneOf(std::span<const char* const> lines, std::span<const char* const> inEnglish, uint32_t dice)
 {

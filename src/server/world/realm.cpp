@@ -67,7 +67,7 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
         ++id;
         guilds[id] = {id, name, desc, 1 + id % 5, 1002 + id};
         guilds[id].recruitSetting = id == 1 ? int(GuildOverview::TAKES_ALL) : id % 3;
-        guilds[id].recruitLevel = id == 1 ? 1 : id * 4;
+        guilds[id].recruitLevel = id == 1 ? 0 : id * 4;
     }
     for (const auto& [before, after] : WAYS)
         for (const std::string& name : NAMES) {

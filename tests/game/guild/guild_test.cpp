@@ -134,6 +134,16 @@ TEST_F(GuildTest, WhoHasNoGuildLooksForOneAndJoins)
     EXPECT_TRUE(isInView("About/Leave")) << "his own guild, no longer the list";
 }
 
+TEST_F(GuildTest, WhoIsLetInMeanwhileIsLedToHisGuild)
+{
+    guild().members.erase(code);
+    openHall();
+    server.realm.guilds.at(2).members[code] = 0;
+    press("Join");
+    answer(say(PopupText::IN_A_GUILD_ALREADY), "Buttons/Green");
+    EXPECT_TRUE(waitFor([] { return isInView("About/Leave"); }));
+}
+
 TEST_F(GuildTest, TheMasterRaisesTheGuildWithItsStores)
 {
     openHallAs(3);

@@ -82,11 +82,12 @@ TEST_F(Chat, OnlySendsWhatMayBeSaid)
     EXPECT_EQ(sent(), most);
 }
 
-TEST_F(Chat, EnglishWordsStayApart)
+TEST_F(Chat, EnglishSentencesStayWhole)
 {
     GameConfig::GameLangVersion = GameConfig::LangVersion::ENG;
-    say("What's up?");
-    EXPECT_TRUE(waitFor([&] { return server.realm.chat.back()[6] == "What\u2019s\u00A0up"; }));
+    say("Hi, all. What's up?");
+    EXPECT_TRUE(
+        waitFor([&] { return server.realm.chat.back()[6] == "Hi\u201A\u00A0all\uFF0EWhat\u2032s\u00A0up\uFF1F"; }));
 }
 
 TEST_F(Chat, FriendsTalkAloneWithEachOther)

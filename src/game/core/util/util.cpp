@@ -25,8 +25,13 @@ static std::string without(bool (*isUnwanted)(char32_t), std::string_view text)
 
 std::string Util::AsPrinted(std::string words)
 {
-    for (const auto& [typed, printed] : {std::pair(' ', "\u00A0"), std::pair('\'', "\u2019")})
-        for (size_t place; (place = words.find(typed)) != std::string::npos;) words.replace(place, 1, printed);
+    // Wide marks bring the blank that follows them.
+    constexpr std::pair<std::string_view, const char*> PRINT[] = {
+        {". ", "\uFF0E"}, {"? ", "\uFF1F"}, {"! ", "\uFF01"}, {": ", "\uFF1A"}, {".", "\uFF0E"}, {"?", "\uFF1F"},
+        {"!", "\uFF01"},  {":", "\uFF1A"},  {",", "\u201A"},  {"-", "\u2013"},  {"'", "\u2032"}, {" ", "\u00A0"}};
+    for (const auto& [typed, printed] : PRINT)
+        for (size_t place; (place = words.find(typed)) != std::string::npos;)
+            words.replace(place, typed.size(), printed);
     return words;
 }
 

@@ -15,7 +15,8 @@ public:
     // valid, the output as much of it as fits.
     static int GetValidNameStr(std::string_view checkStr, int maxLength, std::string& outputString);
     static int GetValidMessageStr(std::string_view checkStr, int maxLength, std::string& outputString);
-    // English words need what the rule drops: blanks and apostrophes, here as in print, which are beyond code 127.
+    // English words need what the rule drops: blanks, apostrophes, stops and commas, here as in print, which are beyond
+    // code 127.
     static std::string AsPrinted(std::string words);
     // What somebody has typed into a message: printed in an English game, as it is in a Chinese one.
     static std::string TypedWords(std::string words);
