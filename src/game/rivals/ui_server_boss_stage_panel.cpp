@@ -107,6 +107,7 @@ DESCRIBE(UIServerBossStagePanel)
 void UIServerBossStagePanel::disabled()
 {
     cancelCalls(&UIServerBossStagePanel::UpdateTime);
+    cancelCalls(&UIServerBossStagePanel::GetPlayerDetail);
     cancelCalls(&UIServerBossStagePanel::RefreshRankingList);
 }
 
@@ -160,18 +161,23 @@ void UIServerBossStagePanel::SetupPanel()
     OnBackToCenterBtnPress();
 }
 
-// Updates the countdown each second, until the boss is beaten or has left.
+// Updates the countdown each second. Once the boss is gone, asks for the next one.
 void UIServerBossStagePanel::UpdateTime()
 {
+    constexpr double UNTIL_ASKING_AGAIN = 60;
     cancelCalls(&UIServerBossStagePanel::UpdateTime);
+    cancelCalls(&UIServerBossStagePanel::GetPlayerDetail);
     const auto event = state().XServerBossEventData;
     const Date now = serverTime();
     const WindowState window = event ? event->isEventOpen(now) : WINDOW_OVER;
     const bool isDead = window == WINDOW_OPEN && event->isBossDead(now);
     m_Boss->ShowKilled(isDead);
-    if (window == WINDOW_OVER) return write(m_BossTimeText, say(PopupText::EVENT_OVER));
-    if (isDead) return write(m_BossTimeText, say(PopupText::CROSS_BOSS_DOWN));
+    if (window == WINDOW_OVER) {
+        callLater(&UIServerBossStagePanel::GetPlayerDetail, UNTIL_ASKING_AGAIN);
+        return write(m_BossTimeText, say(PopupText::EVENT_OVER));
+    }
     callLater(&UIServerBossStagePanel::UpdateTime, 1);
+    if (isDead) return write(m_BossTimeText, say(PopupText::CROSS_BOSS_DOWN));
     const Date turn = dateOrPast(window == WINDOW_OPEN ? event->DieTime : event->StartTime);
     const Span left = turn - now;
     if (window != WINDOW_OPEN)
@@ -179,7 +185,7 @@ void UIServerBossStagePanel::UpdateTime()
                                   ? say(UIText::STARTS_FROM, turn.month(), turn.day(), turn.hour(), turn.minute())
                                   : say(PopupText::EVENT_NOT_STARTED));
     else if (left < Span::ofDays(1))
-        write(m_BossTimeText, say(UIText::CROSS_BOSS_LEAVES_IN, left.hours(), left.minutes(), left.seconds()));
+        write(m_BossTimeText, say(UIText::CROSS_BOSS_TIME_LEFT, left.hours(), left.minutes(), left.seconds()));
     else
         write(m_BossTimeText, format("{0:D2}/{1:D2}{2}", turn.month(), turn.day(), say(UIText::ENDS_ON)));
     if (std::exchange(m_Waits, window != WINDOW_OPEN) && window == WINDOW_OPEN)

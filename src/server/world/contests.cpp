@@ -425,10 +425,13 @@ Json crossBossOffer(const Realm& realm)
 {
     const Round round = contestOf("XServerBoss").round(realm);
     std::vector<std::string> goals;
-    const char* const GIFTS[] = {"CASH 0 10000", "ITEM 3033 1", "PIBOCOIN 0 30", "ITEM 3016 10"};
-    for (int goal = 1; goal <= 12; ++goal)
+    for (int goal = 1; goal <= 12; ++goal) { // each brings two of these, and later ones bring more
+        const std::string gifts[] = {"CASH 0 " + std::to_string(2000 * goal),
+                                     "ITEM 3033 " + std::to_string(1 + goal / 8),
+                                     "PIBOCOIN 0 " + std::to_string(5 * goal), "ITEM 3016 " + std::to_string(2 * goal)};
         for (int prize = 0; prize < 2; ++prize)
-            goals.push_back(std::to_string(goal * goal * 2000) + " " + GIFTS[size_t(goal + prize) % std::size(GIFTS)]);
+            goals.push_back(std::to_string(goal * goal * 2000) + " " + gifts[size_t(goal + prize) % std::size(gifts)]);
+    }
     return object({{"EventInfo", object({{"Id", round.number},
                                          {"StartTime", realm.dateAt(round.begin(1))},
                                          {"DieTime", realm.dateAt(round.begin(2))},

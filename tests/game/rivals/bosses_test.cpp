@@ -137,9 +137,10 @@ TEST_F(Bosses, TheCrossServerBossComesFallsAndGoes)
         }
         goBack("IndexPanel");
     }
-    moveTo("XServerBoss", 0, 118); // it comes while one waits
-    openScreen("ServerBossPanel");
-    moveBy(3);
+    openScreen("ServerBossPanel"); // the next one comes while one waits
+    moveTo("XServerBoss", 0, 50);
+    engine.run(62);
+    moveBy(10);
     engine.run(2);
     moveTo("XServerBoss", 1, 400);
     engine.run(2);
