@@ -56,7 +56,7 @@ bool UINetBattleWinningPanel::fill()
     }
     ShowRanking();
     if (const auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I()))
-        write(m_WhyOver, say(room->WhyOver()) + (record->rankNumber > 0 ? "" : " " + say(UILabelText::FINISHED_ALONE)));
+        write(m_WhyOver, say(room->WhyOver()) + (record->rankNumber > 0 ? "" : say(UILabelText::FINISHED_ALONE)));
     if (BattleAudioController* audio = BattleAudioController::findInstance(); audio && m_WinSound)
         audio->PlaySFX(m_WinSound);
     return true;
