@@ -147,7 +147,10 @@ static void tellFounded(int code)
                              : code == RefusalCode::LEVEL_TOO_LOW
                                  ? say(PopupText::GUILD_LEVEL, GameConfig::CREATE_GUILD_LEVEL_LIMIT)
                                  : say(PopupText::GUILD_NOT_FOUNDED);
-    popups().Confirm(text, {UIMiddlePanel::Instance(), &UIMiddlePanel::BackToLastPanel});
+    popups().Confirm(text, {UIMiddlePanel::Instance(), [isFounded = code == 0] {
+                                UIMiddlePanel::Instance()->BackToLastPanel();
+                                if (isFounded) UIMiddlePanel::Instance()->GoTo("GuildPanel.OpenPanelStatus 0");
+                            }});
 }
 
 void UICreateGuildPanel::OnCreateGuildBtnPress()

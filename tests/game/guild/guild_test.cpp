@@ -89,6 +89,7 @@ TEST_F(GuildTest, WhoLeavesFoundsAGuildOfHisOwn)
     EXPECT_EQ(guild().members, (std::map<int, int>{{code, GameConfig::GUILD_MASTER_RANK}}));
     EXPECT_EQ(guild().resource, 0) << "what it owns has to be brought in";
     EXPECT_EQ(shown(), "GuildPanel");
+    EXPECT_TRUE(sees("Aurora")) << "his own guild, no longer the list";
 }
 
 TEST_F(GuildTest, OthersSeeTheGuildInWhichSomebodyIsNow)
