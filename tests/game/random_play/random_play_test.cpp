@@ -161,7 +161,9 @@ TEST_F(RandomPlay, APlayerOwnsWhatTheServerSaysWhateverIsRefusedOrLate)
         else
             pressTwoAtOnce();
         if (press % 25 == 0 && waitFor([] { return !NetRequestManager::I()->isWaitingRequest(); }, 2)) {
-            EXPECT_EQ(possessions(), possessionsOnServer());
+            // What he has just paid for takes two commands.
+            waitFor([&] { return possessions() == possessionsOnServer(); }, 3);
+            EXPECT_EQ(possessions(), possessionsOnServer()) << wayHere();
         }
     }
     EXPECT_GT(tried.size(), 80u);
