@@ -71,7 +71,7 @@ void BotFighter::hear(const NLMessagePack& pack)
 void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& action)
 {
     constexpr float NEAR_BLOW = 4.5f, BLOW = 0.05f;
-    constexpr double KEPT = 2, JOINED = 3;
+    constexpr double KEPT = 2, JOINED = 3, ON_ITS_WAY = 1;
     if (id < 1 || (id >= RoomIds::FIRST_TURRET && id < RoomIds::FIRST_ENEMY))
         return;                                                       // turrets and helpers belong to the host
     if (id >= RoomIds::FIRST_ENEMY && !m_Others.contains(id)) return; // a late message about a fallen enemy
@@ -80,7 +80,7 @@ void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& ac
         return;
     }
     Machine& machine = m_Others[id];
-    if (machine.isMine && frame <= machine.mineFrom) {
+    if (machine.isMine && (frame <= machine.mineFrom || m_Now - machine.mineSince < ON_ITS_WAY)) {
         machine.hp = std::min(machine.hp, action.curHp);
         return;
     }

@@ -109,6 +109,8 @@ TEST_F(WithBots, TheyFightFallAndGetUpAgain)
         20);
     EXPECT_LT(glm::distance(actionsOf(2).back().snapShotPosition(), Vector3(0, 0, 45)), 9.1f);
     room->SendMessagePack(NLMessagePack(ENEMY_STATUS_TARGET_CHANGE, 100, 2));
+    step();
+    act(100, ActionEnum::MELEE_ATTACK, {0, 0, 45}, 20'000); // its old owner had not heard the answer yet
     EXPECT_TRUE(comesTrue([this] { return !actionsOf(100).empty(); }, 1));
     EXPECT_TRUE(comesTrue([this] { return count(ENEMY_STATUS_SYNC_DEAD) == 1; }, 60));
 
