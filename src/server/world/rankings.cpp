@@ -107,7 +107,7 @@ static Json guildRanking(Turn& turn, RankingType type)
                 for (const auto& [code, dealt] : boss) score += dealt;
         else
             score = powerOf(turn.realm, guild);
-        all.emplace_back(score, &guild);
+        if (score > 0) all.emplace_back(score, &guild);
     }
     std::ranges::stable_sort(all, std::greater(), &std::pair<int, const Guild*>::first);
     Json places = Json::array();

@@ -104,6 +104,15 @@ TEST_F(GuildTest, TheFrontOpensPathByPath)
     savePicture("guild_front_team");
 }
 
+TEST_F(GuildTest, NoGuildLeadsAFrontThatHasNotBegun)
+{
+    moveTo("GuildFront", 0);
+    openHall();
+    openWay(4, "GuildFrontPanel");
+    go("Front/Ranking", "RankingPanel");
+    EXPECT_TRUE(waitFor([] { return sees(say(UILabelText::NO_RANKING)); }, 2));
+}
+
 TEST_F(GuildTest, TheNextFrontAndTheNextQuestComeByThemselves)
 {
     const struct {
