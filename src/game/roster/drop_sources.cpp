@@ -31,7 +31,7 @@ DESCRIBE(UIDropShardMissionBtn)
 }
 DESCRIBE(DropSourceList)
 {
-    FIELDS(m_Buttons, m_NoStage, m_ShopsChange, m_NoStageDropGroup, m_OnGoStage, m_OnGoEventStage, m_OnGoDrawEggStage,
+    FIELDS(m_Buttons, m_NoStage, m_NotEachDay, m_NoStageDropGroup, m_OnGoStage, m_OnGoEventStage, m_OnGoDrawEggStage,
            m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop);
     OPTIONAL_FIELDS(gone);
     OPERATIONS(OpenScreen);
@@ -120,8 +120,8 @@ void DropSourceList::Show(const ResourceData& wanted, bool isForNewcomer)
     const std::vector<DropSource> sources = dropSourcesOf(wanted);
     m_Buttons->Fill(sources, &UIDropShardMissionBtn::SetButton);
     m_NoStage->setOn(isForNewcomer && !sources.empty() && !sources.front().stage); // stages come first
-    m_ShopsChange->setOn(std::ranges::any_of(sources, [](const DropSource& source) {
-        return source.kind == Place::NormalShop || source.kind == Place::PvpShop;
+    m_NotEachDay->setOn(std::ranges::any_of(sources, [](const DropSource& source) {
+        return source.kind == Place::NormalShop || source.kind == Place::PvpShop || source.kind == Place::Coop;
     }));
     m_NoStageDropGroup->setOn(sources.empty());
 }

@@ -50,7 +50,7 @@ public:
 private:
     Ref<RowList> m_Buttons;
     Ref<SceneObject> m_NoStage;            // the text for "no stage has it"
-    Ref<SceneObject> m_ShopsChange;        // the text for "not every day"
+    Ref<SceneObject> m_NotEachDay;         // the text for "not every day"
     Ref<SceneObject> m_NoStageDropGroup;   // the text for "nobody has it"
     Event<> m_OnGoStage, m_OnGoEventStage; // the stage is in state().battleStageInfo
     Event<> m_OnGoDrawEggStage, m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop;
