@@ -21,9 +21,9 @@
 DESCRIBE(UICumulativeRechargeSlot) {}
 DESCRIBE(UICumulativeRechargePanel)
 {
-    FIELDS(m_PanelType, m_Title, m_EventImage, m_SlotList, m_ScrollGrid);
+    FIELDS(m_PanelType, m_Title, m_EventImage, m_OnRecharge, m_OnSpend, m_SlotList, m_ScrollGrid);
     OPTIONAL_FIELDS(m_CashText, m_ShopButton, m_DrawEggBtn, m_BuyEnergyBtn, m_GoMissionBtn, m_Name, m_Msg, m_SoFar);
-    OPERATIONS(SetupPage, OnBuyEnergyPressed);
+    OPERATIONS(SetupPage, OnShopPressed, OnBuyEnergyPressed);
 }
 
 using enum EventCenterPanelType;
@@ -108,7 +108,7 @@ void UICumulativeRechargePanel::SetupPage(int type)
     m_PanelType = EventCenterPanelType(type);
     const TierActivity* kind = tierActivityOf(m_PanelType);
     const auto way = kind ? kind->look.way : TierLook::NOWHERE;
-    show(m_ShopButton, way == TierLook::TO_SHOP);
+    show(m_ShopButton, way == TierLook::TO_RECHARGE || way == TierLook::TO_GOODS);
     show(m_BuyEnergyBtn, way == TierLook::TO_ENERGY);
     show(m_DrawEggBtn, way == TierLook::TO_EGGS);
     show(m_GoMissionBtn, way == TierLook::TO_STAGES);
@@ -147,6 +147,12 @@ Task UICumulativeRechargePanel::WatchTheEnd()
     for (;; co_await realSeconds(1)) {
         if (IsOpen() != m_IsOpen) ReloadDisplay();
     }
+}
+
+void UICumulativeRechargePanel::OnShopPressed()
+{
+    const TierActivity* kind = tierActivityOf(m_PanelType);
+    return kind && kind->look.way == TierLook::TO_GOODS ? m_OnSpend() : m_OnRecharge();
 }
 
 void UICumulativeRechargePanel::OnBuyEnergyPressed() { popups().PopupPiboExchangeEnergy(); }

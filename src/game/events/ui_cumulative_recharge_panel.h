@@ -29,6 +29,7 @@ private:
 class UICumulativeRechargePanel : public Component {
 public:
     void SetupPage(int type);
+    void OnShopPressed();
     void OnBuyEnergyPressed();
 
 protected:
@@ -47,6 +48,7 @@ private:
     Ref<UILabel> m_Name, m_Msg, m_SoFar;
     Ref<UIPicture> m_EventImage;
     Ref<SceneObject> m_ShopButton, m_DrawEggBtn, m_BuyEnergyBtn, m_GoMissionBtn;
+    Event<> m_OnRecharge, m_OnSpend; // the shop has a page for each
     Ref<RowList> m_SlotList;
     Ref<UIScrollView> m_ScrollGrid;
 

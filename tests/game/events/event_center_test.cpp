@@ -55,6 +55,18 @@ TEST_F(EventCenter, DoublePayLeadsToTheChapterInWhichThePlayerIs)
     EXPECT_EQ(std::pair(state().showingHardMode, state().showingIndex), std::pair(0, 7));
 }
 
+TEST_F(EventCenter, TheShopOpensWhereThePlayerMakesProgress)
+{
+    enterOnline();
+    for (const auto page : {UseCashPanel, DailyContinueRechargePanel, DailyPiboPanel}) {
+        open(page);
+        player.tap("Tiers/Banner/Shop");
+        ASSERT_TRUE(arrives("ShopPanel"));
+        engine.run(0.5);
+        EXPECT_EQ(sees(say(UILabelText::NEW_GOODS_IN)), page != DailyContinueRechargePanel) << "spending or recharging";
+    }
+}
+
 TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
 {
     enterOnline();

@@ -15,7 +15,7 @@ struct CountedDeed {
 
 // How its page shows the tiers.
 struct TierLook {
-    enum Way { NOWHERE, TO_SHOP, TO_EGGS, TO_ENERGY, TO_STAGES };
+    enum Way { NOWHERE, TO_RECHARGE, TO_GOODS, TO_EGGS, TO_ENERGY, TO_STAGES };
     Way way = NOWHERE;           // where its button leads: there the player makes progress
     int unit = 1;                // divides the numbers shown: money is counted in hundredths
     bool isReachedFirst = false; // those that can be claimed come first, whatever they require
