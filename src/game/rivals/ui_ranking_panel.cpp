@@ -77,7 +77,7 @@ static const Page* pageOf(RankingType type)
         {DrawEggRank, &PanelTitleText::EGG_RANKING, "DrawEggPanel"},
         {PvpRank, &PanelTitleText::ARENA, "ColiseumPanel", GameConfig::PVP_LV_LIMIT},
         {FortressRank, &PanelTitleText::FORTRESS, "FortressPanel", GameConfig::FORTRESS_LV_LIMIT},
-        {RmbRank, &PanelTitleText::RECHARGE_RANKING, "ShopPanel"},
+        {RmbRank, &PanelTitleText::RECHARGE_RANKING, "ShopPanel.UpdateDisplay 0"},
         {LevelRank, &PanelTitleText::LEVEL_RANKING},
         {StageStarRank, &PanelTitleText::STAR_RANKING},
         {BattlePointRank, &PanelTitleText::POWER_RANKING},
@@ -198,5 +198,5 @@ void UIRankingPanel::OnGoPlayBtnPressed()
     else if (isOfEvent(m_PageType) && (closed = eventIsClosed()))
         popups().Confirm(say(*closed));
     else
-        UIMiddlePanel::Instance()->ShowFadePanelByName(page->screen);
+        UIMiddlePanel::Instance()->GoTo(page->screen);
 }
