@@ -129,7 +129,9 @@ def lay_out(root):
         shared.add(name, maps[name])
     weather = root.add("Weather")
     for name, written in balance.shared["weather"].items():
-        weather.add(name, {"ParticleSystem": {"loop": True, "shape": "Box"} | written["particles"]}).place = written["place"]
+        for hour, changes in {"": {}, "_Night": written.get("night", {})}.items():
+            particles = {"loop": True, "shape": "Box"} | written["particles"] | changes
+            weather.add(name + hour, {"ParticleSystem": particles}).place = written["place"]
     chapter_table.parts["ChapterInfoRes"] = {"chapterInfoArray": [node.name for node in chapter_table.children]}
     expeditions.lay_out(root, "infoArray", lay_out_expedition)
 
@@ -185,7 +187,9 @@ def lay_out_story_stage(table, chapter, hard, position):
         first.append(f"ITEM {part} {quantity * number}")
     if hard and position in RARE_STOCK:
         first.append(f"ITEM {RARE_STOCK[position] + (number > 4) + (number > 6)} {1 + (number + 1) // 2}")
-    falling = chapter.get("weather", {}).get(position)
+    weather = chapter.get("weather", {}).get(position)
+    if weather:
+        weather = f"Weather/{one_of(weather, balance.shared['weather'], place, 'weather')}{'_Night' if hard else ''}"
     line = chapter["lines"].get(position, [])
     spoken = words(boss, place, line[:3])
     said.setdefault(boss, spoken)
@@ -194,7 +198,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
         timeLimit=300 if position == 10 else 240, hour=0 if hard else HOURS[position - 1],
-        cameraParticleEffectPrefab=f"Weather/{one_of(falling, balance.shared['weather'], place, 'weather')}" if falling else None,
+        cameraParticleEffectPrefab=weather,
         reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 31)), balance.ROAD_OPEN),
         reqChapterId=400 + number if hard and not is_first_night else 0,
         reqStageId=id - 1 if position > 1 else id - 100 + 9 if number > 1 else 10106 if hard else 0,
