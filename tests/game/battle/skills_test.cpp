@@ -369,6 +369,21 @@ TEST_F(Skills, ABombWaitsAndHurtsEachOnce)
     EXPECT_FALSE(emitter);
 }
 
+TEST_F(Skills, MinesLieOnTheGroundAlsoWhereAMachineRunsOverAnEdge)
+{
+    const SceneObject* mine = content.object("battle/bombs/Mine");
+    ASSERT_TRUE(mine);
+    SceneObject& ledge = SceneObject::make("Ledge");
+    ledge.setLayer(layerOf("Ground"));
+    ledge.setLocalPosition({20, 0.5f, 0});
+    ledge.add<BoxCollider>().setSize({4, 1, 4});
+    for (const auto& [place, height] : {std::pair{Vector3(0, 1.3f, 0), 0.0f},
+                                        {Vector3(0, 0.1f, 0), 0.0f},
+                                        {Vector3(20, 0.1f, 0), 1.0f},
+                                        {Vector3(20, 3, 0), 1.0f}})
+        EXPECT_NEAR(SceneObject::copy(*mine, place, Quaternion(1, 0, 0, 0)).position().y, height, 0.05f) << place.y;
+}
+
 // An announced skill of an enemy hits exactly those inside its mark on the ground, at the moment when the mark has
 // filled up.
 TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
