@@ -150,6 +150,23 @@ TEST_F(Shots, WhoeverLeavesThePlaceWhereAShellComesDownIsSafe)
     }
 }
 
+TEST_F(Shots, AShellBurstsAtABodyAndNotOverItsHead)
+{
+    for (const float away : {3.5f, 5.0f, 8.0f}) {
+        Unit& unit = player(1132, {0, 0, 0}, 80);
+        Unit& other = enemy(2001, {0, 0, away}, {.hpMax = HP, .moveSpeed = 25});
+        other.unitControllerComponent->setEnabled(false);
+        engine.run(0.3);
+        unit.object().get<UnitPlayer>()->onSkillOneButtonPressed(true);
+        const SceneObject* burst = nullptr;
+        ASSERT_TRUE(waitFor([&] { return (burst = engine.world().find("Explosion")); }, 2)) << away;
+        EXPECT_LT(burst->position().y, 1.6f) << away;
+        unit.object().destroy();
+        other.object().destroy();
+        engine.run(1.5);
+    }
+}
+
 // Also when a machine holds only one gun.
 TEST_F(Shots, NoShotOfAVolleyGoesAstray)
 {

@@ -101,10 +101,23 @@ void Bullet::comeDown()
     m_HitObstacle = m_HasNews = true;
 }
 
+// A fighter's collider reaches well above his head. What is thrown high falls on him from there and bursts at his body.
+bool Bullet::fallsOnSomebody()
+{
+    constexpr float BODY = 0.45f, FALLING = 22, FAR_ABOVE = 100; // BODY: of the collider's height
+    if (!landsOn.value || m_HitObstacle || m_UnitCollided.empty() || !m_UnitCollided.front()) return false;
+    const IAttacked& target = *m_UnitCollided.front();
+    const Vector3 at = object().position(), feet = target.object().position();
+    const float top = target.ClosestPointOnBounds(at + UP * FAR_ABOVE).y;
+    if (at.y <= feet.y + (top - feet.y) * BODY) return false;
+    get<Body>()->setVelocity(normalized(feet - at) * FALLING);
+    return true;
+}
+
 void Bullet::fixedStep()
 {
     comeDown();
-    if (!m_HasNews) return;
+    if (!m_HasNews || fallsOnSomebody()) return;
     m_HasNews = false;
     if (m_UnitCollided.empty() && !m_HitObstacle) return;
     onUnitCollidedCollected();

@@ -65,6 +65,7 @@ private:
 
     const SkillLevelInfo* level() const;
     void comeDown();
+    bool fallsOnSomebody();
     void onUnitCollidedCollected();
     void reach(const std::function<void(IAttacked&)>& act, bool isSingle);
     IAttacked* searchSingleTargetInLine() const;
