@@ -4,6 +4,7 @@
 #include "engine/device/files.h"
 #include "engine/render/image.h"
 
+#include <cstdlib>
 #include <map>
 
 static constexpr int SHIPS = 12, FIRST_SHIP = 5001;
@@ -20,6 +21,12 @@ static std::string middleOf(const Image& card, int height)
 
 static std::string makePicture(const std::string& name)
 {
+    // What is sold shows no ship, or players would expect to get it.
+    const auto numberAfter = [&](std::string_view word) { return std::to_string(std::atoi(&name[word.size()])); };
+    if (name.starts_with("machine-"))
+        return readFile("build/made/Pictures/Units/" + numberAfter("machine-") + "_Card.png").value_or("");
+    if (name.starts_with("place-"))
+        return readFile("build/made/Pictures/Places/" + numberAfter("place-") + ".png").value_or("");
     if (name.starts_with("together") || name.starts_with("return")) // a ship would be cut to pieces on such broad pages
         return middleOf(readPicture(readFile("build/made/Pictures/Places/8.png").value_or("")), 640);
     int number = FIRST_SHIP + md5(name).bytes[0] % SHIPS;

@@ -33,7 +33,7 @@ def check_rows(columns, rows, place):
     for row in rows:
         row = row["row"] if isinstance(row, Block) else row  # with a season of its own
         parts = row if isinstance(row, list) else [row]  # a pair among them is a text
-        cells = [cell for part in parts for cell in ([part] if isinstance(part, list) else str(part).split())]
+        cells = [cell for part in parts for cell in ([part] if isinstance(part, list) else str(part).split(" "))]
         named = f"{place}: \"{parts[0]}\""
         if len(cells) == len(columns):
             check_values({name: int(cell) if str(cell).lstrip("-").isdigit() else cell for name, cell in zip(columns, cells)}, named)
