@@ -131,6 +131,7 @@ struct NetDailyStatusInfo : NetObject {
     int XServerGuildWarReward = 0;
 
     int ObjectId() const override { return 0; }
+    bool IsFirstWeek() const { return ResetCount < 8; }
     bool IsPurchasedDayShopRecord(int recordId) const;
     bool IsPurchasedStarWarShopRecord(int recordId) const;
     bool IsPurchasedPvpShopRecord(int recordId) const;

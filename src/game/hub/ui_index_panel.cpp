@@ -200,7 +200,7 @@ void UIIndexPanel::CheckNewMailUpdate()
 
 void UIIndexPanel::CheckSevenDayEvent()
 {
-    const bool isOn = today().ResetCount < 8;
+    const bool isOn = today().IsFirstWeek();
     m_SevenDayEventBtn->setOn(isOn);
     if (isOn) m_SevenDayEventNewIcon->setOn(HubDots::SevenDays());
 }

@@ -162,7 +162,7 @@ const Rule RULES[] = {
      [](const Road&) { return isOpen(EVENT_CENTER_TUTOR) && level() >= 6 && !account().IsNewbieGiftRewarded(6); }},
     {"TutorTarvexRankup", [](const Road&) { return isOpen(TARVEX_RANKUP_TUTOR) && isGiven(EVENT_CENTER_TUTOR); }},
     {"TutorRedDot", [](const Road&) { return isOpen(RED_DOT_TUTOR) && account().GetItemQty(TICKET) >= 1; }},
-    {"TutorSevenDay", [](const Road&) { return isOpen(SEVEN_DAY_TUTOR); }},
+    {"TutorSevenDay", [](const Road&) { return isOpen(SEVEN_DAY_TUTOR) && today().IsFirstWeek(); }},
     {"TutorHardMode", [](const Road& road) { return isOpen(HARD_MODE_TUTOR) && road.has(10106); }},
     {"TutorSweep", [](const Road& road) { return isOpen(SWEEP_TUTOR) && road.isSweepReady && hasNightMission(false); }},
     {"TutorSweepPart2",

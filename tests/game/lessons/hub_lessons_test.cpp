@@ -251,8 +251,11 @@ TEST_F(HubLessons, EachLessonHasItsMoment)
     me.stageHistoryGroup.InitList();
     won({10000, 10101, 10102}, 3);
     EXPECT_EQ(next(), "TutorChapterRewardTutorial");
-    give({CHAPTER_REWARD_TUTOR, SEVEN_DAY_TUTOR});
+    give({CHAPTER_REWARD_TUTOR});
     won({10103});
+    EXPECT_EQ(next(), "TutorSevenDay");
+    today().ResetCount = 8;
+    EXPECT_EQ(next(), "nothing") << "the first week is over, and its button gone";
     for (int code : {1, 2}) {
         auto pal = std::make_shared<NetFriendInfo>();
         pal->FriendCode = code;
