@@ -537,6 +537,7 @@ TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)
     ASSERT_EQ(send(finish), "ok") << "it counts for those he fought for";
     EXPECT_EQ(guild.bosses[0], 0);
     EXPECT_EQ(finish->Result().BossHPDisplay, 0);
+    EXPECT_EQ(finish->Result().ScoreGain, guild.damage[0][mine().own("FriendCode")]) << "what the end shows is listed";
     const auto& paid = finish->Result().m_RewardItemArray;
     ASSERT_EQ(paid.size(), stage.rewardRandomItems.size()) << "what the boss's card shows";
     for (size_t place = 0; place < paid.size(); ++place) EXPECT_EQ(paid[place].Qty, stage.rewardRandomItems[place].qty);

@@ -195,7 +195,7 @@ static Json finishFront(Turn& turn)
             turn.me.notes.set("Down" + std::to_string(units[0]), 1);
     }
     return object({{"BossHPDisplay", guild.bosses[boss]},
-                   {"ScoreGain", damage / 10},
+                   {"ScoreGain", damage}, // as the lists of the front say
                    {"RewardItemArray", turn.me.give(giftsOf(stage.rewardRandomItems))}});
 }
 

@@ -85,5 +85,7 @@ void BattleGBFManager::keep()
     const bool stands = Unit::isAlive(m_Boss);
     const int64_t share =
         stands ? int64_t(m_Boss->attrib().CurHp()) * 100 / std::max(m_Boss->attrib().CurAttrib().hpMax, 1) : 0;
-    ownRecord<GuildBattleFrontResult>()->endHpDisplay = stands ? std::max(int(share), 1) : 0; // per cent
+    const auto record = ownRecord<GuildBattleFrontResult>();
+    record->endHpDisplay = stands ? std::max(int(share), 1) : 0; // per cent
+    record->scoreGain = damageDeal();
 }
