@@ -569,6 +569,22 @@ TEST_F(Rules, WhoStillFightsABossOfTheFrontThatHisGuildHasBeatenIsRankedForIt)
     EXPECT_FALSE(late->Result().m_RewardItemArray.empty());
 }
 
+TEST_F(Rules, ThePrizeOfTheFrontIsInTheMailBeforeAnybodyVisitsAGuild)
+{
+    while (roundOf("GuildFront", server.realm.now()).phase != 1) phone.utc += std::chrono::minutes(1);
+    ASSERT_EQ(send(std::make_shared<CmdGuildGetBattleFrontDetail>()), "ok");
+    server.realm.guildOf(mine())->damage[0][mine().own("FriendCode")] = 1'000'000;
+    const auto prizes = [&] {
+        return std::ranges::count_if(mine().rows("PlayerMailInfo"), [](const auto& letter) {
+            return letter.second.number("DescNameId") == int(Letter::GUILD_FRONT);
+        });
+    };
+    const auto before = prizes();
+    phone.utc += std::chrono::minutes(45);
+    signIn();
+    EXPECT_GT(prizes(), before);
+}
+
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
 {
     using Type = FriendSysData::FriendRequestType;

@@ -408,6 +408,14 @@ static void setBack(Guild& guild, double now)
         for (auto& [code, time] : *times) correct(time);
 }
 
+bool owesPrizes(const Realm& realm)
+{
+    const int war = roundOf("GuildWar", realm.now()).number, front = roundOf("GuildFront", realm.now()).number;
+    const auto isOver = [](int round, int current) { return round && round != current; };
+    return isOver(realm.warRound, war) ||
+           std::ranges::any_of(realm.guilds, [&](const auto& one) { return isOver(one.second.frontRound, front); });
+}
+
 void liveOn(Realm& realm)
 {
     constexpr double STEP = 30, MEMORY = 1800; // seconds; after a long pause only the last half hour is played

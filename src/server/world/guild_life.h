@@ -5,6 +5,7 @@
 // The neighbours in guilds run supplies, fight at the front and over moons, and talk. They catch up before each command
 // about guilds. What they do depends on the time alone, not on chance.
 void liveOn(Realm& realm);
+bool owesPrizes(const Realm& realm); // of a front or a war that has ended; liveOn sends them
 
 int powerOf(const Realm& realm, const Guild& guild);         // the strength of all members together
 bool isLedByPlayers(const Realm& realm, const Guild& guild); // otherwise its neighbours decide
