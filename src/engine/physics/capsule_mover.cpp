@@ -42,6 +42,7 @@ void CapsuleMover::move(const Vector3& way, float follow)
 {
     undoOverlaps();
     Vector3 start = m_Foot;
+    m_Walks = way.x != 0 || way.z != 0;
     if (way.y > 0) slide({0, way.y, 0});
     float risen = m_Foot.y - start.y;
     walk({way.x, 0, way.z});
@@ -119,10 +120,12 @@ bool CapsuleMover::pushOut()
     return false;
 }
 
-// Whether one can stand there: on a gentle slope, or on the edge of something low enough to climb.
+// Whether one can stand there: on a gentle slope, or, while walking, on the edge of something low enough to climb.
+// Whoever stops slips off such an edge, and doesn't hang beside it in the air.
 bool CapsuleMover::carries(const Obstacle& obstacle, const Vector3& normal, const Vector3& point, float foot) const
 {
     if (normal.y >= m_WalkableNormal) return true;
+    if (!m_Walks) return false;
     float step = foot + m_StepHeight;
     if (obstacle.solid.kind == Convex::Kind::Round || normal.y < -0.1f || point.y > step) return false;
     if (obstacle.solid.kind == Convex::Kind::Triangle) {

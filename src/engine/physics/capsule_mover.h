@@ -65,5 +65,6 @@ private:
     std::vector<Obstacle>& m_Obstacles;
     Vector3 m_Achieved{0, 0, 0};
     bool m_Grounded = false;
+    bool m_Walks = false;
     std::vector<int>& m_Touched;
 };

@@ -123,6 +123,17 @@ TEST(CapsuleMover, FallsOffALedgeFromRest)
     EXPECT_NEAR(walker.foot.y, -2, 1e-3f);
 }
 
+TEST(CapsuleMover, DoesNotHangBesideALedgeWhoseEdgeItWasPushedAgainst)
+{
+    Walker walker;
+    walker.addBox({0, -0.5f, 0}, {100, 1, 100});
+    walker.addBox({0, 0.5f, -5}, {100, 1, 10});
+    walker.foot = {0, 0.63f, 0.78f};
+    for (int i = 0; i < 100; ++i) walker.move({0, -0.05f, 0});
+    EXPECT_TRUE(walker.grounded);
+    EXPECT_NEAR(walker.foot.y, 0, 1e-3f);
+}
+
 TEST(CapsuleMover, SlidesAlongWallsAndStopsInCorners)
 {
     Walker walker;
