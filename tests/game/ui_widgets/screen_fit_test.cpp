@@ -2,6 +2,7 @@
 
 #include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/label.h"
 #include "game/ui/widgets/fit_to_screen.h"
 #include "game/ui/widgets/multi_rect_sprite.h"
 
@@ -40,4 +41,16 @@ with:
     ASSERT_EQ(sections.size(), 1u);
     EXPECT_EQ(sections[0].originalRect, (Rectangle{0, 0.75f, 0.5f, 0.25f}));
     EXPECT_EQ(sections[0].graphicRect, (Rectangle{0.5f, 0.75f, 0.5f, 0.25f}));
+}
+
+TEST_F(ScreenFit, ALongNameGetsSmallerLettersAndTheNextOneItsOwn)
+{
+    content.put("Card.yaml", "rect: {size: [216, 36]}\nwith: {Label: {size: 24}, LongName: }");
+    UILabel& name = *content.make("Card").get<UILabel>();
+    for (const auto& [text, fits] : {std::pair("WWWWWWWWWWWWWW", false), {"Korrin", true}}) {
+        name.setText(text);
+        frame();
+        EXPECT_EQ(name.size() == 24, fits) << text;
+        EXPECT_LE(name.preferredHeight(), 36) << text;
+    }
 }
