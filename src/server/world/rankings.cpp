@@ -150,18 +150,22 @@ static Json ranking(Turn& turn)
     return reply;
 }
 
-// None for a ranking without prizes.
-static Json prizesOf(const Realm& realm, RankingType type)
+// None for a ranking without prizes. The race for eggs pays with the machine that it is about on that day.
+static Json prizesOf(const Realm& realm, RankingType type, int day)
 {
     if (type == RankingType::PvpRank) return realm.prizes(500, "ITEM 3034", 600);
     const auto board = std::ranges::find(BOARDS, type, &Board::type);
-    return board == std::end(BOARDS) || !board->prize ? Json()
-                                                      : realm.prizes(board->prize, board->thing, board->things);
+    if (board == std::end(BOARDS) || !board->prize) return {};
+    std::string thing = board->thing;
+    if (type == RankingType::TimedDrawEggRank)
+        for (const Row& season : rowsOf(realm.activities(day)["TimedDrawEgg"]["Infos"]))
+            thing = "CHAR_SHARD " + season.text("PromoteCharInfoId");
+    return realm.prizes(board->prize, thing, board->things);
 }
 
 static Json rankingPrizes(Turn& turn)
 {
-    const Json prizes = prizesOf(turn.realm, typeOf(turn));
+    const Json prizes = prizesOf(turn.realm, typeOf(turn), turn.realm.day());
     refuseUnless(bool(prizes));
     return object({{"RankPrize", prizes}});
 }
@@ -171,9 +175,9 @@ const Replies RANKING_REPLIES{
     {"Ranking *Rank", ranking},
 };
 
-void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type)
+void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type, int day)
 {
-    const Json prizes = prizesOf(realm, type);
+    const Json prizes = prizesOf(realm, type, day);
     int place = 0;
     for (const Standing& one : standingsOf(realm, type)) {
         if (place == Realm::PAID_PLACES) break;
@@ -186,12 +190,12 @@ void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType t
 
 void sendRankingPrizes(Realm& realm, const std::set<int>& players)
 {
-    sendRankingPrizes(realm, players, RankingType::PvpRank);
+    sendRankingPrizes(realm, players, RankingType::PvpRank, realm.day());
     using enum RankingType;
     for (const Board& board : BOARDS) // those of events pay when their event ends
         if (board.prize && board.type != TimedDrawEggRank && board.type != SpecialEventRank &&
             board.type != SpecialEventHighDamageRank)
-            sendRankingPrizes(realm, players, board.type);
+            sendRankingPrizes(realm, players, board.type, realm.day());
 }
 
 // When the weekly prizes come; see closeSeasons.

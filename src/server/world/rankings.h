@@ -6,7 +6,7 @@
 extern const Replies RANKING_REPLIES;     // "Ranking getLevelRank" and "Ranking getLevelRankPrize", for each of them
 Json rankingSettings(const Realm& realm); // the list of rankings that the game shows
 void sendRankingPrizes(Realm& realm, const std::set<int>& players); // the weekly ones, by mail
-void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type);
+void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type, int day); // those of that day
 
 // Counts a raid that was won.
 void noteRaid(Account& account);

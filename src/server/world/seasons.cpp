@@ -260,7 +260,7 @@ void keepUpWithEvents(Realm& realm)
     std::set<int> all;
     for (const Account* player : players) all.insert(player->id);
     for (const Change& change : changes) { // before anybody's count is reset
-        if (before && change.event->ranking) sendRankingPrizes(realm, all, *change.event->ranking);
+        if (before && change.event->ranking) sendRankingPrizes(realm, all, *change.event->ranking, before);
         if (before && change.event->feature == TIMED_DRAW_EGG) realm.timedDraws = Realm::DRAWS_OF_OTHERS;
     }
     const Json offers = realm.activities(before);

@@ -1,5 +1,6 @@
 #include "center_test.h"
 
+#include "game/account/battles/ranking_records.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/events/return_tracks.h"
@@ -225,6 +226,30 @@ TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
     open(TimedDrawEggEvent);
     player.tap("TimedEggs/Pilots/All/TimedEggPilot");
     EXPECT_TRUE(waitFor([&] { return arrived("PilotPanel") || arrived("PilotUnlockPanel"); }));
+}
+
+TEST_F(SeasonPages, TheRaceForEggsPaysWithTheMachineThatItIsAbout)
+{
+    constexpr std::chrono::hours A_SEASON(7 * 24);
+    device.utc += A_SEASON;
+    enterOnline();
+    Account& me = *server.realm.account(::player().Id);
+    open(TimedDrawEggEvent);
+    player.tap("TimedEggs/Ranking/Prizes");
+    engine.run(1);
+    const int machine = state().TimedDrawEggDataList.at(0)->PromoteCharInfoId;
+    for (const RankPrizeData& places : state().TimedDrawEggRankPrizeList)
+        EXPECT_EQ(places.ResourceDataList.back().ResourceId, machine) << places.RankFrom;
+
+    me.record("PlayerStatusInfo").set("PibocoinTimedDrawEggCount", 999);
+    device.utc += A_SEASON; // by now it is about another one
+    Sending<CmdX72GLogin> login;
+    login->uId = "somebody";
+    login.send();
+    ASSERT_TRUE(waitFor([&] { return login.done(); }));
+    EXPECT_TRUE(std::ranges::any_of(me.rows("PlayerMailInfo"), [&](const auto& letter) {
+        return letter.second.number("ResourceId") == machine && letter.second.number("Qty") == 60;
+    }));
 }
 
 TEST_F(SeasonPages, PaymentsAndSpendingHaveAScreenWhileTheyRun)

@@ -309,8 +309,7 @@ void Life::readPost()
         {"WorldBoss", words("世界首领这一场的名次奖励。", "Your prize for the last round of the world boss.")},
         {"XServerBoss", words("跨服首领的名次奖励。", "Your prize for the cross-server boss.")},
         {"FactionWar", words("上场阵营战的名次奖励。", "Your prize for the last Faction War.")}};
-    static const std::set<std::string> FIRST_PLACES{"ITEM 3033 10",  "ITEM 3016 60",       "CHAR_SHARD 1062 60",
-                                                    "ITEM 3030 200", "CHAR_SHARD 1058 60", "ITEM 3034 600"};
+    static const std::set<std::string> FIRST_PLACES{"ITEM 3033 10", "ITEM 3016 60", "ITEM 3030 200", "ITEM 3034 600"};
     for (Somebody& one : m_People) {
         const Account& account = *std::as_const(server.realm).account(one.id);
         const auto& letters = account.rows("PlayerMailInfo");
@@ -329,6 +328,8 @@ void Life::readPost()
             if (FIRST_PLACES.contains(prize))
                 isOnlyWinner(one, prize + " of week " +
                                       std::to_string(roundOf("WorldBossSeason", server.realm.now()).number));
+            // Two rankings pay with a machine, at times with the same one, but not on the same day.
+            if (type == "CHAR_SHARD" && qty == 60) isOnlyWinner(one, prize + " of " + letter->second.text("CreateOn"));
         }
     }
 }
