@@ -124,6 +124,13 @@ void UIFactionWarPanel::enabled()
 
 void UIFactionWarPanel::disabled() { cancelCalls(&UIFactionWarPanel::UpdateTime); }
 
+// As each war begins.
+static void ShowFresh(BossCard& boss)
+{
+    boss.ShowLevel(1);
+    boss.ShowHealth(1, "100%");
+}
+
 void UIFactionWarPanel::Reset()
 {
     UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::FACTION_WAR));
@@ -136,8 +143,7 @@ void UIFactionWarPanel::Reset()
     show(m_SetTeamBtn, false);
     for (const Ref<BossCard>& boss : {m_BlueTeamTarvex, m_RedTeamTarvex}) {
         boss->Show(nullptr);
-        boss->ShowLevel(1);
-        boss->ShowHealth(1, "100%");
+        ShowFresh(*boss);
     }
     write(m_CurRank, "---");
     write(m_CurScore, "---");
@@ -278,7 +284,11 @@ void UIFactionWarPanel::ShowBosses()
     for (const auto& boss : BOSSES) {
         const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(boss.stage);
         boss.card->Show(stage);
-        if (!stage || !m_IsStartEvent) continue;
+        if (!m_IsStartEvent) {
+            ShowFresh(*boss.card);
+            continue;
+        }
+        if (!stage) continue;
         boss.card->ShowLevel(std::max(boss.level, 1));
         // Never shows 0: a boss is beaten only when the server sends the next one.
         boss.card->ShowHealth(std::max(boss.left, 0.01f), format("{0:F2}%", std::min(boss.left * 100, 100.0f)), 0.2);

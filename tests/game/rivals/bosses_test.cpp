@@ -226,6 +226,17 @@ TEST_F(Bosses, WhoJoinsInTimeIsInTheWar)
     EXPECT_TRUE(std::dynamic_pointer_cast<FactionWarResult>(state().battleRecord));
 }
 
+TEST_F(Bosses, FreshOnesStandForTheNextWarOnceThisOneIsOver)
+{
+    moveTo("FactionWar", 1, 590);
+    openScreen("FactionWarPanel");
+    EXPECT_NE(text("Blue/Left"), "100%");
+    engine.run(15);
+    EXPECT_TRUE(sees(say(UIText::RANKING_LAST_WAR)));
+    EXPECT_EQ(text("Blue/Left"), "100%");
+    EXPECT_EQ(text("Red/Left"), "100%");
+}
+
 // ---- without a server
 
 TEST_F(Rivals, BossesAndTheWarCanBeTriedAlone)
