@@ -28,6 +28,12 @@ TEST_F(GuildWar, AGuildSignsUpAndFightsForItsMoon)
     answer(say(PopupText::WAR_SIGN_UP_FREE));
     EXPECT_GT(guild().warPlanet, 0);
     savePicture("guild_war_signed");
+    const int first = guild().warPlanet, coins = me().own("Pibocoin");
+    press("Moon2");
+    press("Foot/SignUp");
+    answer(say(PopupText::WAR_SIGN_UP, 100)); // and the first moon is given up
+    EXPECT_NE(guild().warPlanet, first);
+    EXPECT_EQ(me().own("Pibocoin"), coins - 100);
     press("Foot/Signed");
     savePicture("guild_war_guilds");
     press("Guilds/Box/Close");
