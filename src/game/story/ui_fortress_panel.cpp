@@ -10,6 +10,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/tables/stages/stage_info.h"
@@ -194,7 +195,10 @@ Task UIFortressPanel::Reset()
 {
     Sending<CmdFortressResetProgress> reset{{.IsPayReset = today().FortressFreeResetRemainCount < 1}};
     co_await reset.send();
-    if (!reset.refused()) SetupPanel();
+    if (reset.code() == RefusalCode::NOT_ENOUGH)
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+    else if (!reset.refused())
+        SetupPanel();
 }
 
 // ---- more about it

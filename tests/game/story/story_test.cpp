@@ -592,6 +592,25 @@ TEST_F(Story, TheFortressIsClimbedWaveByWave)
     EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, 60101);
 }
 
+TEST_F(Story, TheSecondResetOfTheFortressTakesCoins)
+{
+    enterOnline();
+    Account& mine = *server.realm.account(account().playerInfo.Id);
+    mine.record("PlayerStatusInfo").set("FortressCurWaveNum", 2);
+    mine.record("PlayerDailyInfo").set("FortressFreeResetRemainCount", 0);
+    mine.record("PlayerInfo").set("Pibocoin", 49);
+    account().statusInfo.FortressCurWaveNum = 2;
+    account().dailyStatusInfo.FortressFreeResetRemainCount = 0;
+    UIMiddlePanel::Instance()->ShowFadePanelByName("FortressPanel");
+    ASSERT_TRUE(arrives("FortressPanel"));
+    player.tap("Go/Reset");
+    expectNotice(say(PopupText::PIBO_SHORT));
+    mine.record("PlayerInfo").set("Pibocoin", 50);
+    player.tap("Go/Reset");
+    EXPECT_TRUE(waitFor([] { return account().statusInfo.FortressCurWaveNum == 0; }, 3));
+    EXPECT_EQ(mine.own("Pibocoin"), 0);
+}
+
 TEST_F(Story, ARewardComesOutOfItsBall)
 {
     enterAlone();
