@@ -70,11 +70,42 @@ static constexpr Board BOARDS[] = {
      500, "CHAR_SHARD 1058", 60},
 };
 
-static Standings boardOf(const Realm& realm, const Board& board)
+static int scoreOf(const Neighbour& one, RankingType type)
+{
+    return std::ranges::find(BOARDS, type, &Board::type)->ofNeighbour(one.level, luckOf(one.friendCode, int(type)));
+}
+
+// What a neighbour has reached so long after the event began. Each one's best fight is the first, at an hour of the
+// first day that is his own; the sums grow until the event ends.
+static int scoreSoFar(const Neighbour& one, RankingType type, const Season& event, double now)
+{
+    using enum RankingType;
+    constexpr double DAY = 24 * 3600;
+    const int score = scoreOf(one, type),
+              first = type == SpecialEventRank ? scoreOf(one, SpecialEventHighDamageRank) : 0;
+    const double start = event.begin + DAY * luckOf(one.friendCode, int(SpecialEventHighDamageRank)) / 100;
+    if (now < start) return 0;
+    if (type == SpecialEventHighDamageRank) return score;
+    return first + int((score - first) * std::min((now - start) / (event.end - start), 1.0));
+}
+
+// The section of the activities whose ranking this is; null for those that always run.
+static const char* eventOf(RankingType type)
+{
+    using enum RankingType;
+    if (type == TimedDrawEggRank) return "TimedDrawEgg";
+    return type == SpecialEventRank || type == SpecialEventHighDamageRank ? "SpecialEventStage" : nullptr;
+}
+
+// At the end of an event it pays by what was reached in all.
+static Standings boardOf(const Realm& realm, const Board& board, bool isAtEnd)
 {
     Standings all;
+    const char* event = isAtEnd ? nullptr : eventOf(board.type);
+    const Season season = event ? realm.season(seasonOf(event)) : Season();
     for (const Neighbour& one : realm.neighbours())
-        all.push_back({one.friendCode, board.ofNeighbour(one.level, luckOf(one.friendCode, int(board.type)))});
+        all.push_back(
+            {one.friendCode, event ? scoreSoFar(one, board.type, season, realm.now()) : scoreOf(one, board.type)});
     for (const Account* player : realm.players()) all.push_back({player->friendCode(), board.ofPlayer(*player)});
     std::erase_if(all, [](const Standing& one) { return one.score <= 0; });
     std::ranges::stable_sort(all, std::greater(), &Standing::score);
@@ -82,10 +113,10 @@ static Standings boardOf(const Realm& realm, const Board& board)
     return all;
 }
 
-static Standings standingsOf(const Realm& realm, RankingType type)
+static Standings standingsOf(const Realm& realm, RankingType type, bool isAtEnd = false)
 {
     if (const auto board = std::ranges::find(BOARDS, type, &Board::type); board != std::end(BOARDS))
-        return boardOf(realm, *board);
+        return boardOf(realm, *board, isAtEnd);
     Standings all; // by strength; the arena in the order of its ladder
     const bool isLadder = type == RankingType::PvpRank;
     for (int code : realm.ladder)
@@ -179,7 +210,7 @@ void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType t
 {
     const Json prizes = prizesOf(realm, type, day);
     int place = 0;
-    for (const Standing& one : standingsOf(realm, type)) {
+    for (const Standing& one : standingsOf(realm, type, true)) {
         if (place == Realm::PAID_PLACES) break;
         if (players.contains(Account::idOf(one.friendCode)))
             sendPrizes(realm, *realm.playerWith(one.friendCode),

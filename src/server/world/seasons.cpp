@@ -24,9 +24,7 @@ void refuseUnlessOpen(const Turn& turn, const std::string& event)
                  PopupText::EVENT_OVER);
 }
 
-// The row in the timetable of one of the activities, as the offer names it. What is not on offer any more is over with
-// the day.
-static std::string seasonOf(const char* section)
+std::string seasonOf(const char* section)
 {
     const Authored* offer = offered("activities").member(section);
     const Authored* season = offer ? offer->member("season") : nullptr;

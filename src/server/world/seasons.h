@@ -3,6 +3,10 @@
 
 // The events of the event centre. They run in seasons, see content/server/offers.yaml.
 
+// The row in the timetable of one of the activities, as the offer names it. What is not on offer any more is over with
+// the day.
+std::string seasonOf(const char* section);
+
 // Refuses with a text while this event is not running.
 void refuseUnlessOpen(const Turn& turn, const std::string& event);
 

@@ -126,3 +126,21 @@ TEST_F(Rankings, TheServerSaysWhichTabsThereAre)
     press("Buttons/Go");
     expectNotice(say(PopupText::EVENT_OVER));
 }
+
+TEST_F(Rankings, ThoseOfAnEventBeginWithItAndGrow)
+{
+    constexpr double DAY = 24 * 3600;
+    moveTo("WorldBossSeason", 0, 30);
+    UIMiddlePanel::Instance()->ShowRankingPanel(RankingType::SpecialEventRank);
+    ASSERT_TRUE(arrives("RankingPanel"));
+    engine.run(0.5);
+    EXPECT_TRUE(sees(say(UILabelText::NO_RANKING)));
+    int before = 0;
+    for (int day : {1, 6}) {
+        moveTo("WorldBossSeason", 0, day * DAY);
+        press("Buttons/Refresh");
+        const int best = std::stoi(ofFirst("Score"));
+        EXPECT_GT(best, before) << day;
+        before = best;
+    }
+}
