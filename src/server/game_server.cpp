@@ -230,7 +230,7 @@ Json GameServer::run(const Command& command)
     Account& me = *player;
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data), command.sign};
-    if (command.controller == "Guild" || owesPrizes(realm))
+    if (command.controller == "Guild" || missedRounds(realm))
         liveOn(realm); // before remember(), so that a refusal does not undo it
     const Account before = me;
     realm.guilds.remember();

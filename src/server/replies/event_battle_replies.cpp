@@ -4,6 +4,7 @@
 #include "game/tables/static_res_manager.h"
 #include "server/replies/replies.h"
 #include "server/world/contests.h"
+#include "server/world/guild_life.h"
 
 // ---- the special event
 
@@ -57,6 +58,7 @@ static Json sweepEvent(Turn& turn)
     turn.me.pay({"EVENT_ENERGY", 0, 1});
     const int damage = best->number("RewardedFlag");
     noteDamage(turn, damage);
+    earnQuest(turn.realm, turn.me.own("FriendCode"), QUEST_POINTS_OF_A_FIGHT);
     return object({{"ScoreGain", damage}, // what counts there
                    {"RewardItemArray", turn.me.give(EVENT_SPOILS)}});
 }

@@ -5,6 +5,7 @@
 #include "game/tables/gift_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "server/replies/replies.h"
+#include "server/world/guild_life.h"
 #include "server/world/rankings.h"
 #include "texts/PopupText.h"
 
@@ -208,6 +209,12 @@ static int starsOf(const Row& history)
 
 // ---- sweeps
 
+static Json winSweep(Turn& turn, const StageInfo& stage)
+{
+    earnQuest(turn.realm, turn.me.own("FriendCode"), QUEST_POINTS_OF_A_FIGHT);
+    return win(turn, stage, 0);
+}
+
 static Json sweep(Turn& turn)
 {
     const StageInfo& stage = infoOf<StageInfo>(turn, "StageId");
@@ -225,7 +232,7 @@ static Json sweep(Turn& turn)
         else
             turn.me.pay({"ITEM", stage.autoTicketItemId, stage.autoTicketCost});
         enter(turn, stage);
-        results.push_back(win(turn, stage, 0));
+        results.push_back(winSweep(turn, stage));
     }
     return object({{"AutoResultArray", list(results)}});
 }
@@ -239,7 +246,7 @@ static Json sweepFortress(Turn& turn)
         const auto* wave =
             StaticResManager::GetInfoByID<StageInfo>(FIRST_FORTRESS_WAVE + status.number("FortressCurWaveNum"));
         refuseUnless(wave);
-        results.push_back(win(turn, *wave, 0));
+        results.push_back(winSweep(turn, *wave));
     }
     return object({{"AutoResultArray", list(results)}});
 }

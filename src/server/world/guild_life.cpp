@@ -108,6 +108,7 @@ static void answerAskers(Realm& realm, Guild& guild)
 
 static void earnQuest(Guild& guild, int friendCode, int points, double time)
 {
+    if (roundOf("GuildQuest", time).phase != GUILD_EVENT_ON) return;
     guild.questPoints[friendCode] += guild.questBonusEnd > time ? points * 2 : points;
 }
 
@@ -408,12 +409,14 @@ static void setBack(Guild& guild, double now)
         for (auto& [code, time] : *times) correct(time);
 }
 
-bool owesPrizes(const Realm& realm)
+bool missedRounds(const Realm& realm)
 {
-    const int war = roundOf("GuildWar", realm.now()).number, front = roundOf("GuildFront", realm.now()).number;
-    const auto isOver = [](int round, int current) { return round && round != current; };
-    return isOver(realm.warRound, war) ||
-           std::ranges::any_of(realm.guilds, [&](const auto& one) { return isOver(one.second.frontRound, front); });
+    const auto current = [&](const char* event) { return roundOf(event, realm.now()).number; };
+    const int war = current("GuildWar"), front = current("GuildFront"), quest = current("GuildQuest");
+    const auto isOver = [](int round, int now) { return round && round != now; };
+    return isOver(realm.warRound, war) || std::ranges::any_of(realm.guilds, [&](const auto& one) {
+               return isOver(one.second.frontRound, front) || one.second.questRound != quest;
+           });
 }
 
 void liveOn(Realm& realm)

@@ -5,7 +5,8 @@
 // The neighbours in guilds run supplies, fight at the front and over moons, and talk. They catch up before each command
 // about guilds. What they do depends on the time alone, not on chance.
 void liveOn(Realm& realm);
-bool owesPrizes(const Realm& realm); // of a front or a war that has ended; liveOn sends them
+// A front, a quest or a war has ended; liveOn sends the prizes and makes room for the next.
+bool missedRounds(const Realm& realm);
 
 int powerOf(const Realm& realm, const Guild& guild);         // the strength of all members together
 bool isLedByPlayers(const Realm& realm, const Guild& guild); // otherwise its neighbours decide
@@ -16,7 +17,9 @@ void letIn(Realm& realm, Guild& guild, int friendCode); // accepts a request
 // Sends each kind of letter only once for each guild, or players could join and leave to collect the gifts.
 void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, const Gift& gift);
 void note(const Realm& realm, Guild& guild, GuildLogRawData::LogType type, int friendCode, int target = 0);
-void earnQuest(Realm& realm, int friendCode, int points); // points for the quest of his guild, if he has one
+// Points for the quest of his guild, if he has one and it is on.
+void earnQuest(Realm& realm, int friendCode, int points);
+inline constexpr int QUEST_POINTS_OF_A_FIGHT = 4; // fought or swept
 // ---- the battle front
 inline constexpr int GUILD_EVENT_ON = 1; // the phase in which a front or a quest takes place
 const StageInfo& frontStage(int boss);   // refuses an unknown boss

@@ -449,7 +449,7 @@ void Realm::closeBattle(Account& account, uint32_t battle)
 {
     if (battle == 0 || battle != account.battle) throw Refusal{Refusal::NO_BATTLE};
     account.battle = 0;
-    earnQuest(*this, account.own("FriendCode"), 4);
+    earnQuest(*this, account.own("FriendCode"), QUEST_POINTS_OF_A_FIGHT);
 }
 
 // ---- the others

@@ -1,6 +1,7 @@
 #include "guild_test.h"
 
 #include "game/account/guild/guild_activity_records.h"
+#include "game/net/commands/stage_commands.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
 TEST_F(GuildTest, SupplyShipsPayWhenTheyAreHome)
@@ -49,6 +50,27 @@ TEST_F(GuildTest, ChestsOfTheQuestOpenOneAfterTheOther)
     savePicture("guild_quest_open");
     press("Chest/Right");
     EXPECT_TRUE(isInView("Chest/Take"));
+}
+
+TEST_F(GuildTest, SweptStagesBringPointsToTheQuestThatIsOn)
+{
+    const auto sweep = [&](int times) {
+        Sending<CmdStartStageAuto> sending;
+        sending->StageId = 10101;
+        sending->PlayCount = times;
+        sending.send();
+        EXPECT_TRUE(waitFor([&] { return sending.done(); }, 5));
+        return guild().questPoints[code];
+    };
+    moveTo("GuildQuest", 0);
+    EXPECT_EQ(sweep(1), 0) << "it has not begun";
+    moveTo("GuildQuest", 1);
+    EXPECT_EQ(sweep(2), 8);
+    moveTo("GuildQuest", 1, 1); // the next one
+    EXPECT_EQ(sweep(1), 4);
+    engine.run(0.5);
+    openHall();
+    EXPECT_EQ(guild().questPoints[code], 4) << "still there when he looks";
 }
 
 TEST_F(GuildTest, TheHallMarksWhatWaitsBehindWaysThatNobodyHasOpened)
