@@ -92,11 +92,12 @@ Standings lastStandings(const Realm& realm, const Contest& contest, int side)
     return standingsAt(realm, contest, contest.round(realm).number - 1, 1, side);
 }
 
-static Standings seasonStandingsAt(const Realm& realm, int season, double days)
+// Neighbours fight one round at once when the season begins, and one more each day.
+static Standings seasonStandingsAt(const Realm& realm, int season, double rounds)
 {
     Standings all;
     for (const Neighbour& one : realm.neighbours())
-        all.push_back({one.friendCode, neighbourScore(one, season, 1 + days)});
+        all.push_back({one.friendCode, neighbourScore(one, season, rounds)});
     for (const Account* player : realm.players())
         if (player->own("WorldBossSeasonId") == season)
             all.push_back({player->friendCode(), player->notes.number("WorldBossSeasonScore")});
@@ -106,7 +107,10 @@ static Standings seasonStandingsAt(const Realm& realm, int season, double days)
 Standings seasonStandings(const Realm& realm)
 {
     const Round season = roundOf("WorldBossSeason", realm.now());
-    return seasonStandingsAt(realm, season.number, (realm.now() - season.begin(0)) / 86400);
+    const Contest& boss = contestOf("WorldBoss");
+    const bool isFirst = boss.round(realm).begin(0) <= season.begin(0);
+    const double days = (realm.now() - season.begin(0)) / 86400;
+    return seasonStandingsAt(realm, season.number, (isFirst ? boss.progress(realm) : 1) * (1 + days));
 }
 
 int placeIn(const Standings& standings, int friendCode)
@@ -353,7 +357,7 @@ static void closeSeasons(Realm& realm, Account& visitor)
     for (Account* account : over) {
         const int before = account->own("WorldBossSeasonId"), code = account->own("FriendCode");
         if (!paid.contains(account->id) || account->notes.number("WorldBossSeasonScore") <= 0) continue;
-        if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
+        if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 8).at(0).friendCode;
         for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())
             account->post(words("世界首领赛季第一名！", "You came first in the world boss season!"), gift,
                           realm.date());

@@ -4,6 +4,7 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/net/guild_manager.h"
+#include "server/world/contests.h"
 
 struct Bosses : Rivals {
     void SetUp() override { enterOnline(); }
@@ -182,6 +183,14 @@ TEST_F(Bosses, TheCrossServerBossComesFallsAndGoes)
     press("Rewards/Right");
     press("Rewards/Right");
     EXPECT_EQ(text("Rewards/Page"), "2/2");
+}
+
+TEST_F(Bosses, NobodyIsListedInASeasonBeforeItsFirstRound)
+{
+    moveTo("WorldBossSeason", 0, 20);
+    EXPECT_TRUE(seasonStandings(server.realm).empty());
+    moveTo("WorldBossSeason", 0, 300);
+    EXPECT_FALSE(seasonStandings(server.realm).empty());
 }
 
 // ---- the war
