@@ -230,8 +230,8 @@ Json GameServer::run(const Command& command)
     Account& me = *player;
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data), command.sign};
-    if (command.controller == "Guild" || missedRounds(realm))
-        liveOn(realm); // before remember(), so that a refusal does not undo it
+    // Not for whoever only asks whether the servers are open. Before remember(), so that a refusal does not undo it.
+    if (command.controller == "Guild" || (command.controller != "ServerStatus" && missedRounds(realm))) liveOn(realm);
     const Account before = me;
     realm.guilds.remember();
     Json member;

@@ -29,8 +29,8 @@ static Command exchange(ExchangePiboData::ExchangeType type, int count)
     return asked<CmdExchangePibo>([=](auto& data) { data.RequestType = type, data.ExchangeCount = count; });
 }
 
-// Newcomers have -1 of it.
-static constexpr char SETTLED[] = "a place among the others";
+// Newcomers have -1 of them.
+static constexpr char SETTLED[] = "a place among the others", FURTHER_PACKS[] = "further packs";
 
 const std::vector<Deed> DEEDS{
     {"buys a loudspeaker",
@@ -68,12 +68,15 @@ const std::vector<Deed> DEEDS{
              [&](auto& data) { data.MailIdList = {who.parcels.back()}, who.parcels.pop_back(); });
      }},
     {"orders gold coins",
-     {{SETTLED, 0}, {"no order", -1}, {"order", 1}},
+     {{"no order", -1}, {"order", 1}},
      [](Captain&) -> Command {
          return asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = PACK, data.ForcePurchased = 1; });
      }},
+    {"gets his first pack, which counts twice",
+     {{"first pack", -1}, {FURTHER_PACKS, 1}, {"order", -1}, {"no order", 1}, {"gold coins", 2 * 9980}},
+     [](Captain&) -> Command { return std::make_shared<CmdCheckPayment>(); }},
     {"gets what he has paid for",
-     {{"order", -1}, {"no order", 1}, {"gold coins", 9980}},
+     {{FURTHER_PACKS, 0}, {"order", -1}, {"no order", 1}, {"gold coins", 9980}},
      [](Captain&) -> Command { return std::make_shared<CmdCheckPayment>(); }},
     {"changes gold coins",
      {{"gold coins", -COINS}, {"pibo coins", COINS}},
@@ -114,6 +117,8 @@ Goods goodsOf(const Realm& realm, const Captain& who)
     goods["words to a friend"] = wordsOf(me, who.friendCode(), who.friendsCode);
     const Account* other = realm.playerWith(who.friendsCode);
     goods["words that the friend has read"] = other ? wordsOf(*other, who.friendCode(), who.friendCode()) : 0;
+    goods["first pack"] = !me.find("ItemmallRecord", PACK);
+    goods[FURTHER_PACKS] = -goods["first pack"];
     either(goods, "guild", realm.guildOf(who.friendCode()));
     either(goods, "fight", me.battle);
     const Row* stage = me.find("PlayerStageInfo", STAGE);
@@ -146,8 +151,7 @@ void beginDay(const Realm& realm, Account& account, int friendCode)
 {
     account.others[friendCode] = Account::Bond::FRIEND;
     account.give({{"EXP", 0, 100'000}, {"ENERGY", 0, 1000}});
-    account.row("PlayerStageInfo", STAGE).add("WinCount", 1);     // the first victory would bring more
-    account.row("ItemmallRecord", PACK).add("PurchasedCount", 1); // and so would the first of these
+    account.row("PlayerStageInfo", STAGE).add("WinCount", 1); // the first victory would bring more
     for (int parcel = 0; parcel < 5; ++parcel) account.post(PARCEL, {"PIBOCOIN", 0, PRICE_OF_PARCEL}, realm.date());
     account.record("PlayerStatusInfo").set("MonthCardAvailableTime", realm.date(24 * 30));
     account.record("PlayerDailyInfo").set("NextResetTime", realm.date(-1));
