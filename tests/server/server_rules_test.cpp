@@ -728,6 +728,19 @@ TEST_F(Rules, AFriendJoinsARaidAsHisCardShowsHim)
               lin.find("PlayerPilotInfo", card->MemberOnePilot->PilotInfoId)->number("Level"));
 }
 
+TEST_F(Rules, ATripCollectedTheNextMorningLeavesThatDaysTrip)
+{
+    const auto trip = [](auto& data) { data.ExpeditionId = 101; };
+    const auto collect = [&](std::chrono::hours later) {
+        EXPECT_EQ(send(asked<CmdStartExpedition>(trip, [](auto& data) { data.CharInfoIdA = 1001; })), "ok");
+        phone.utc += later;
+        EXPECT_EQ(send(asked<CmdFinishExpedition>(trip)), "ok");
+        return account().expeditionHistoryGroup.GetNetObject(101)->Progress;
+    };
+    EXPECT_EQ(collect(std::chrono::hours(24)), NetExpeditionInfo::READY);
+    EXPECT_EQ(collect(std::chrono::hours(1)), NetExpeditionInfo::DONE);
+}
+
 TEST_F(Rules, WhoeverWasRobbedReadsByWhomAndGetsEvenOnce)
 {
     constexpr int ROBBED = 101;

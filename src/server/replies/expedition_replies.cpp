@@ -82,12 +82,19 @@ static Json abortExpedition(Turn& turn)
     return object();
 }
 
+// Each trip can be made once a day. One that began yesterday and is collected today leaves today's.
+static bool isFromYesterday(Turn& turn, const ExpeditionInfo& info, const Row& journey)
+{
+    const Date began = Date::parse(journey.text("ArriveTime"), Date()) - Span::ofSeconds(info.timeCost);
+    return began < nextDailyReset(turn.realm.clock()) - Span::ofDays(1);
+}
+
 // A robbed expedition brings what the robber has left. The team's strength decides how likely the extra item is.
 static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     Row& journey = journeyOf(turn, true);
-    journey.set("Progress", NetExpeditionInfo::DONE);
+    journey.set("Progress", isFromYesterday(turn, info, journey) ? NetExpeditionInfo::READY : NetExpeditionInfo::DONE);
     std::vector<Gift> pay{{"EXP", 0, info.rewardExp}, {"CASH", 0, info.rewardCash}};
     if (journey.number("Robbed")) {
         pay[0].qty = GameConfig::GetExpeditionStrikeExp(info.rewardExp);
