@@ -248,6 +248,21 @@ TEST_F(Rules, AShopHasOtherGoodsForThoseWhoPayAndOnTheNextDay)
     EXPECT_NE(shelf(), second);
 }
 
+TEST_F(Rules, AFullShelfOfTheGuildShopIsNotRestockedForMoney)
+{
+    const auto restock = asked<CmdActivityRefreshGuildShop>([](auto& data) { data.IsPayRefresh = true; });
+    const auto buy = asked<CmdActivityBuyGuildShop>([](auto& data) { data.ShopId = 1; });
+    const int pibo = account().playerInfo.Pibocoin;
+    EXPECT_EQ(send(restock), say(PopupText::SHELF_IS_FULL));
+    Dialog::press(true);
+    EXPECT_EQ(account().playerInfo.Pibocoin, pibo);
+    for (int twice = 0; twice < 2; ++twice) {
+        EXPECT_EQ(send(buy), "ok");
+        EXPECT_EQ(send(restock), "ok");
+    }
+    EXPECT_EQ(account().playerInfo.Pibocoin, pibo - 2 * SHOP_REFRESH);
+}
+
 TEST_F(Rules, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid)
 {
     const int gold = account().playerInfo.Goldcoin, vip = account().playerInfo.VipExp;

@@ -9,11 +9,12 @@ namespace {
 struct Shop {
     const char* section; // in the reply that lists the offers
     const char *record, *refreshPrice;
+    bool hasOthers = true; // whoever pays finds new goods, not only what he has bought
 };
 constexpr Shop DAY_SHOP{"DayShop", "DayShopRecord", "DayShopRefreshReq"},
     ARENA_SHOP{"PvpShop", "PvpShopRecord", "PvpShopRefreshReq"},
     TITLE_SHOP{"RankTitleShop", "RankTitleShopRecord", "RankTitleShopRefreshReq"},
-    GUILD_SHOP{"GuildShop", "GuildShopRecord", "GuildShopRefreshReq"};
+    GUILD_SHOP{"GuildShop", "GuildShopRecord", "GuildShopRefreshReq", false};
 }
 
 // ---- other goods each day, and for those who pay for it
@@ -23,7 +24,9 @@ static Reply refresh(const Shop& shop)
     return [&shop](Turn& turn) {
         if (!turn.data["IsPayRefresh"].flag())
             return offersFor(turn.realm, turn.me); // the game asks for this when a new day begins
-        turn.me.pay({"PIBOCOIN", 0, turn.me.about("PlayerDailyInfo").number(shop.refreshPrice)});
+        const Row& today = turn.me.about("PlayerDailyInfo");
+        refuseUnless(shop.hasOthers || !today.text(shop.record).empty(), PopupText::SHELF_IS_FULL);
+        turn.me.pay({"PIBOCOIN", 0, today.number(shop.refreshPrice)});
         turn.me.record("PlayerDailyInfo").set(shop.record, "");
         turn.me.notes.add(shop.section, 1);
         return turn.realm.shops(turn.me);
