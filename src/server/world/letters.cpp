@@ -37,7 +37,7 @@ void Realm::sendFirstLetters(Account& account) const
         {Letter::GUILD_LEFT, guildName(8), {"CASH", 0, 2000}},
         {Letter::GUILD_JOINED, guildName(1), {"ITEM", 3035, 20}},
         {Letter::FORTRESS, "7;41", {"ITEM", 3016, 5}},
-        {Letter::ARENA, "28", {"ITEM", 3034, 40}},
+        {Letter::MAINTENANCE, "", {"ITEM", 3034, 40}},
         {Letter::MACHINE_LENT, words("柯琳", "Korrin"), {"CASH", 0, 5000}},
         {Letter::FACTION_LOST, words("红队", "Red Team"), {"CASH", 0, 8000}},
         {Letter::FACTION_WON, words("蓝队", "Blue Team"), {"PIBOCOIN", 0, 30}},
@@ -58,7 +58,9 @@ void Realm::sendFirstLetters(Account& account) const
          words("在你的机库里捡到的。是你的吧？——奥妲", "Found this in your hangar. Yours? – Odda"),
          {"CHAR", 1003, 1}},
         {Letter::MACHINE_LENT, "Meliva", {"CASH", 0, 5000}},
-        {Letter::MAINTENANCE, "", {"PIBOCOIN", 0, 20}},
+        {Letter::WRITTEN_OUT,
+         words("邮路通了，这是你的第一份路费。——奥妲", "The mail route is open. Here's your first travel money. – Odda"),
+         {"PIBOCOIN", 0, 20}},
         {Letter::WRITTEN_OUT, words("欢迎来到灯廊。", "Welcome to the Lantern Reach."), {"CASH", 0, 14000}},
     };
     double hours = double(std::size(LETTERS));
