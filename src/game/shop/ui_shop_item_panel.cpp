@@ -10,8 +10,6 @@
 
 DESCRIBE(UIShopItemPanel) { FIELDS(m_Tabs, m_ShopPanel); }
 
-void UIShopItemPanel::enabled() { SetupPanel(); }
-
 void UIShopItemPanel::OpenShop(ShopPanelType shop)
 {
     m_PanelType = shop;
@@ -33,6 +31,13 @@ static bool isOpen(ShopPanelType shop)
     }
     return player().Level >= GameConfig::STAR_WAR_LV_LIMIT &&
            int(account().friendInfoGroup.GetNetObjectCount()) < FRIENDS_FOR_SORTIES;
+}
+
+// Comes back to the shop that was open last, unless that was the one of a guild that the player has left since.
+void UIShopItemPanel::enabled()
+{
+    if (m_PanelType == ShopPanelType::Guild && !isOpen(m_PanelType)) m_PanelType = ShopPanelType::Normal;
+    SetupPanel();
 }
 
 void UIShopItemPanel::SetupPanel()

@@ -6,6 +6,7 @@
 #include "game/account/events/event_records.h"
 #include "game/account/shop_records.h"
 #include "game/channels/store_stand_in.h"
+#include "game/net/guild_manager.h"
 #include "game/net/payment/itemmall_pay_manager.h"
 #include "game/net/stores/plugin_manager.h"
 #include "game/prizes/ui_shop_buy_item_slot.h"
@@ -118,6 +119,20 @@ TEST_F(Shop, OneShelfServesAllShopsWithoutATraceOfTheFormerOne)
         engine.run(0.6);
         EXPECT_EQ(texts(), first[i].texts) << first[i].way;
     }
+}
+
+TEST_F(Shop, WhoHasLeftHisGuildNoLongerStandsInItsShop)
+{
+    enterOnline();
+    open("ShopPanel.OpenGuildShop");
+    EXPECT_TRUE(sees(say(PanelTitleText::GUILD_SHOP)));
+    go("TitleBar/Back", "IndexPanel");
+    GuildManager::I()->LeaveGuild({});
+    ASSERT_TRUE(waitFor([] { return !GuildManager::I()->MyGuild(); }));
+    engine.run(0.5);
+    go("Bar/Shop", "ShopPanel");
+    EXPECT_TRUE(sees(say(PanelTitleText::DAILY_SHOP)));
+    EXPECT_FALSE(sees(say(PanelTitleText::GUILD_SHOP)));
 }
 
 TEST_F(Shop, SellsEachCardOnceADayForItsPrice)
