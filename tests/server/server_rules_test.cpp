@@ -669,6 +669,21 @@ TEST_F(Rules, AGuildHasRoomAndRanks)
               say(PopupText::IN_A_GUILD_ALREADY));
 }
 
+TEST_F(Rules, GuildsInviteOnlyWhoHasNone)
+{
+    server.realm.newbies = true;
+    mine().record("PlayerInfo").set("Level", 20);
+    const auto invitations = [&] {
+        signIn();
+        return account().guildInviteListGroup.GetNetObjectCount();
+    };
+    EXPECT_EQ(invitations(), 0);
+    EXPECT_EQ(send(std::make_shared<CmdGuildLeave>()), "ok");
+    EXPECT_GT(account().guildInviteListGroup.GetNetObjectCount(), 0) << "he hears of them at once";
+    EXPECT_EQ(send(asked<CmdGuildRequestJoin>([](auto& data) { data.GuildId = 1; })), "ok");
+    EXPECT_EQ(invitations(), 0);
+}
+
 TEST_F(Rules, AGuildThatAPlayerFoundsCanFightForAMoon)
 {
     for (const char* name : {"Ours", "The next"}) { // whom he has left in the first one comes again

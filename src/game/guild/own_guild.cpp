@@ -23,13 +23,20 @@ void updateOwnRank(int& rank)
     if (const GuildMemberSlot* own = ownMember()) rank = own->GuildRank;
 }
 
+void dropInvitations()
+{
+    std::vector<int> guilds;
+    for (const auto& invitation : account().guildInviteListGroup.GetNetObjectList()) guilds.push_back(invitation->Id);
+    account().guildInviteListGroup.RemoveNetObject(guilds);
+}
+
 static void showOwnGuild()
 {
     GuildManager::I()->GetMyGuildDetail(
         {UIMiddlePanel::Instance(), [](bool) { UIMiddlePanel::Instance()->GoTo("GuildPanel.OpenPanelStatus 0"); }});
 }
 
-static void tellJoined(int guildId, int code)
+static void tellJoined(int code)
 {
     static constexpr std::pair<int, TextName<>> REFUSALS[] = {{571, PopupText::GUILD_FULL},
                                                               {574, PopupText::GUILD_FAILED}};
@@ -48,7 +55,7 @@ static void tellJoined(int guildId, int code)
         return;
     }
     popups().Confirm(say(PopupText::GUILD_JOINED), {UIMiddlePanel::Instance(), &UIMiddlePanel::BackToLastPanel});
-    account().guildInviteListGroup.RemoveNetObject(guildId); // an invitation from this guild is no longer needed
+    dropInvitations();
 }
 
 bool takesMyLevel(int guildId, int fromLevel)
@@ -66,6 +73,5 @@ void joinGuild(int guildId, Callback<> alone)
     else if (!GameConfig::EnableOnlineMode)
         alone();
     else if (guildId >= 1)
-        GuildManager::I()->RequestJoinGuild(
-            guildId, {UIMiddlePanel::Instance(), [guildId](int code) { tellJoined(guildId, code); }});
+        GuildManager::I()->RequestJoinGuild(guildId, {UIMiddlePanel::Instance(), tellJoined});
 }

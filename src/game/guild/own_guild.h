@@ -7,6 +7,8 @@ struct GuildMemberSlot;
 const GuildMemberSlot* ownMember();
 // Sets `rank` to the player's rank in his guild, and leaves it as it is when that is not known.
 void updateOwnRank(int& rank);
+// Once the player has a guild: he could only decline them, one by one.
+void dropInvitations();
 
 // Guilds take players from a level on. Those they have invited may come earlier.
 bool takesMyLevel(int guildId, int fromLevel);

@@ -7,6 +7,7 @@
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
+#include "game/guild/own_guild.h"
 #include "game/guild/ui_guild_icon_list_panel.h"
 #include "game/net/refusal_code.h"
 #include "game/people/ui_guild_icon.h"
@@ -142,6 +143,7 @@ std::optional<GuildManager::Profile> UICreateGuildPanel::Typed(int longestName)
 
 static void tellFounded(int code)
 {
+    if (code == 0) dropInvitations();
     const std::string text = code == 0                        ? say(PopupText::GUILD_FOUNDED)
                              : code == RefusalCode::HAS_GUILD ? say(PopupText::GUILD_NAME_TAKEN)
                              : code == RefusalCode::LEVEL_TOO_LOW

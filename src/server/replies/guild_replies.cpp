@@ -175,6 +175,7 @@ static void part(Realm& realm, Guild& guild, int friendCode)
 static Json leave(Turn& turn)
 {
     part(turn.realm, own(turn), turn.me.own("FriendCode"));
+    turn.me.isSought = true; // other guilds invite him again
     return object();
 }
 

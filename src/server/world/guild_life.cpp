@@ -84,10 +84,12 @@ bool isLedByPlayers(const Realm& realm, const Guild& guild)
         guild.members, [&](const auto& member) { return member.second >= OFFICER && !realm.neighbour(member.first); });
 }
 
-// Neighbours invite players by themselves; players have to do it for guilds that they lead.
+// Neighbours invite players by themselves; players have to do it for guilds that they lead. Whoever has a guild could
+// only decline; a well-stocked world shows invitations all the same.
 bool invites(const Realm& realm, const Guild& guild, const Account& account)
 {
     const int code = account.own("FriendCode");
+    if (realm.newbies && realm.guildOf(code)) return false;
     if (guild.members.contains(code) || guild.declined.contains(code)) return false;
     const bool looksForPeople = guild.id % 3 == 1 && account.own("Level") >= GameConfig::CREATE_GUILD_LEVEL_LIMIT;
     return guild.invited.contains(code) || (looksForPeople && !isLedByPlayers(realm, guild));
