@@ -103,11 +103,13 @@ protected:
             std::ranges::stable_sort(offers, {}, &ItemmallData::SortOrder);
         }
         m_VipRights->Fill(offers, &UIVipRightsSlot::SetupSlot);
+        show(m_AllTaken, offers.empty());
     }
 
 private:
     Ref<RowList> m_VipRights;
+    Ref<SceneObject> m_AllTaken; // the text for "nothing left to buy"
 
     DESCRIBED(UIVipRightsPanel, Component)
 };
-DESCRIBE(UIVipRightsPanel) { FIELDS(m_VipRights); }
+DESCRIBE(UIVipRightsPanel) { FIELDS(m_VipRights, m_AllTaken); }

@@ -16,6 +16,7 @@
 #include "game/ui/widgets/ui_toggle_button.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 namespace {
@@ -268,6 +269,12 @@ TEST_F(Shop, VipPlayersBuyWhatTheirLevelGivesARightTo)
     tapTab(2);
     engine.run(0.5);
     EXPECT_EQ(cards("VipOffer").size(), 3u) << "what is sold out is gone when he comes back";
+    EXPECT_FALSE(sees(say(UILabelText::VIP_GOODS_TAKEN)));
+    for (const ItemmallData& offer : state().ItemmallDataList) state().ItemmallRecordDataList.push_back({offer.Id, 1});
+    tapTab(1);
+    tapTab(2);
+    engine.run(0.5);
+    EXPECT_TRUE(sees(say(UILabelText::VIP_GOODS_TAKEN)));
 }
 
 TEST_F(Shop, AMonthCardCountsDownAndAPermanentOneIsBoughtOnce)
