@@ -363,9 +363,18 @@ TEST_F(Fairness, GoalsPayWhenTheyAreReached)
 
     const auto draw = asked<CmdTimedDrawEgg>([](auto& data) { data.TimedDrawEggId = 1, data.DrawCount = 10; });
     ASSERT_EQ(send(draw), "ok");
-    EXPECT_EQ(post(mine()), "CASH 0 20000, PIBOCOIN 0 50") << "for ten of his own and for a thousand of all";
+    EXPECT_EQ(post(mine()), "CASH 0 20000") << "for ten of his own";
     ASSERT_EQ(send(draw), "ok");
     EXPECT_EQ(post(mine()), "");
+
+    // The others go on, so that one day he finds two thousand of all.
+    const auto all = asked<CmdGetServerRecordSimple>([](auto&) {});
+    waitUntil(3, 10);
+    ASSERT_EQ(send(all), "ok");
+    post(mine()); // from events of the day that is over
+    waitUntil(2, 50);
+    ASSERT_EQ(send(all), "ok");
+    EXPECT_EQ(post(mine()), "PIBOCOIN 0 50");
 }
 
 TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)

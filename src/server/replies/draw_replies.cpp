@@ -55,22 +55,6 @@ static void payDraw(Turn& turn, bool isPibo, int count)
     today.set(isPibo ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
 }
 
-// Mails the prizes for draw counts: for the player's own draws and, to all who have drawn in this season, for
-// everybody's together.
-static void payForDraws(Realm& realm)
-{
-    const Json goals = realm.activities()["TimedDrawEgg"]["Bonus"];
-    for (const Account* one : realm.players()) {
-        const Row* drawn = one->findNoted(TIMED_DRAW_EGG);
-        if (!drawn || drawn->number("RecordCounter") == 0) continue;
-        Account& player = *realm.account(one->id);
-        for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, realm.timedDraws}})
-            keepUpWithGoals(realm, player, words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!"),
-                            rowsOf(goals, "GroupId", group), "DrawCount", "TimedDrawEgg" + std::to_string(group),
-                            draws);
-    }
-}
-
 // The machine that the season's draws promote.
 static int machineOf(Turn& turn)
 {
@@ -101,7 +85,6 @@ static Json draw(Turn& turn)
     if (isTimed) {
         status.add("PibocoinTimedDrawEggCount", count);
         turn.me.noted(TIMED_DRAW_EGG).add("RecordCounter", count);
-        turn.realm.timedDraws += count;
         payForDraws(turn.realm);
     }
     turn.me.did("DRAWEGG_COUNT", count);
@@ -155,6 +138,7 @@ const Replies DRAW_REPLIES{
     {"DrawEgg drawTimedDrawEgg", draw},
     {"Activity getServerRecordSimple",
      [](Turn& turn) {
+         payForDraws(turn.realm); // so that who sees a goal reached has its prize
          return object({{"ServerRecordSimpleInfo", turn.realm.records()}});
      }},
     {"Activity startLuckyRoulette", spin("LuckyRoulette", "ReqLuckyTicketItemId")},

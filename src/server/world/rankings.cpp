@@ -126,6 +126,13 @@ static Standings standingsOf(const Realm& realm, RankingType type, bool isAtEnd 
     return all;
 }
 
+int drawsOfAll(const Realm& realm, bool isAtEnd)
+{
+    int draws = 0;
+    for (const Standing& one : standingsOf(realm, RankingType::TimedDrawEggRank, isAtEnd)) draws += one.score;
+    return draws;
+}
+
 // ---- guilds
 
 static Json guildRanking(Turn& turn, RankingType type)

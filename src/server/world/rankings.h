@@ -8,6 +8,9 @@ Json rankingSettings(const Realm& realm); // the list of rankings that the game 
 void sendRankingPrizes(Realm& realm, const std::set<int>& players); // the weekly ones, by mail
 void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type, int day); // those of that day
 
+// What all players and neighbours together have drawn in the season of eggs.
+int drawsOfAll(const Realm& realm, bool isAtEnd = false);
+
 // Counts a raid that was won.
 void noteRaid(Account& account);
 int raidRankOf(const Realm& realm, const Account& account); // from 1

@@ -20,6 +20,7 @@
 #include "game/tables/units/unit_info.h"
 #include "server/world/contests.h"
 #include "server/world/guild_life.h"
+#include "server/world/rankings.h"
 #include "server/world/seasons.h"
 #include "server/world/teams.h"
 #include "server/world/turn.h"
@@ -572,7 +573,10 @@ Json Realm::friends(const Account& account) const
     return object({{"PlayerFriendInfo", friends}, {"PlayerFriendRequestInfo", requests}});
 }
 
-Json Realm::records() const { return lines("RecordId RecordCounter", {"1 420", "27 " + std::to_string(timedDraws)}); }
+Json Realm::records() const
+{
+    return lines("RecordId RecordCounter", {"1 420", "27 " + std::to_string(drawsOfAll(*this))});
+}
 
 int Realm::placeOf(int friendCode)
 {

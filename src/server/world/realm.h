@@ -68,8 +68,7 @@ public:
     void keep(Page& page)
     {
         page("players", m_Identifiers), page("battles", m_Battles), page("guilds", guilds), page("ladder", ladder);
-        page("chat", chat), page("timedDraws", timedDraws), page("contests", contests);
-        page("eventsDay", eventsDay), page("seasons", seasons);
+        page("chat", chat), page("contests", contests), page("eventsDay", eventsDay), page("seasons", seasons);
         page("warRound", warRound), page("warLog", warLog), page("lastGuild", lastGuild);
     }
     void bringBackPlayers();
@@ -104,8 +103,6 @@ public:
     std::string guildName(int id) const; // none: no name
     int warRound = 0;                    // of guilds over moons
     std::vector<std::vector<std::string>> warLog;
-    static constexpr int DRAWS_OF_OTHERS = 1200;
-    int timedDraws = DRAWS_OF_OTHERS;      // that all players together have drawn in this season
     int eventsDay = 0;                     // the last day on which ended events were closed; see keepUpWithEvents
     std::map<std::string, Season> seasons; // the latest of each event; they last as long as they have said
     Row contests;                          // damage to the world boss

@@ -113,6 +113,22 @@ Json payForStars(const Realm& realm, Account& me, const Json& event)
     return lines("SettingGroupId ReqStar ReqQty RewardedCount", records);
 }
 
+// ---- eggs: neighbours open some, too, so a goal of all may be reached while nobody looks
+
+static void payForDraws(Realm& realm, const Json& event, int ofAll)
+{
+    for (const Account* one : realm.players()) {
+        const Row* drawn = one->findNoted(TIMED_DRAW_EGG);
+        if (!drawn || drawn->number("RecordCounter") == 0) continue;
+        Account& player = *realm.account(one->id);
+        for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, ofAll}})
+            keepUpWithGoals(realm, player, words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!"),
+                            rowsOf(event["Bonus"], "GroupId", group), "DrawCount",
+                            "TimedDrawEgg" + std::to_string(group), draws);
+    }
+}
+void payForDraws(Realm& realm) { payForDraws(realm, realm.activities()["TimedDrawEgg"], drawsOfAll(realm)); }
+
 // ---- all that have something to count or to claim
 
 namespace {
@@ -259,7 +275,8 @@ void keepUpWithEvents(Realm& realm)
     for (const Account* player : players) all.insert(player->id);
     for (const Change& change : changes) { // before anybody's count is reset
         if (before && change.event->ranking) sendRankingPrizes(realm, all, *change.event->ranking, before);
-        if (before && change.event->feature == TIMED_DRAW_EGG) realm.timedDraws = Realm::DRAWS_OF_OTHERS;
+        if (before && change.event->feature == TIMED_DRAW_EGG)
+            payForDraws(realm, realm.activities(before)["TimedDrawEgg"], drawsOfAll(realm, true));
     }
     const Json offers = realm.activities(before);
     for (const auto& [event, days] : offered("seasons").members) realm.seasons[event] = realm.season(event, today);

@@ -21,5 +21,9 @@ void keepUpWithEvents(Realm& realm);
 // Mails what a player's stars have earned since this event began. Answers how often each goal has paid.
 Json payForStars(const Realm& realm, Account& account, const Json& event);
 
+// Mails the prizes for draw counts: for the player's own draws and, to all who have drawn in this season, for
+// everybody's together.
+void payForDraws(Realm& realm);
+
 int paidInAll(const Account& account);                           // in hundredths of a yuan
 Json daysOfRecharge(const Realm& realm, const Account& account); // consecutive days with payments in this season
