@@ -129,8 +129,9 @@ static Json treasure(Turn& turn)
     refuseUnless(turn.me.holds("PIBOCOIN") >= price, Refusal::NOT_ENOUGH);
     turn.me.mark(PIBOCOIN_TREASURE, "RewardedFlag", price); // refuses the second time
     turn.me.pay({"PIBOCOIN", 0, price});
-    return won(turn,
-               {{"PIBOCOIN", 0, rewards[size_t(turn.me.id + price / 100) % rewards.size()].number("RewardPibocoin")}});
+    const int season = turn.realm.season("EventPibocoinTreasure").number; // each one holds other sums
+    Random dice((uint64_t(turn.me.id) * 1000 + uint64_t(season)) * 10000 + uint64_t(price));
+    return won(turn, {{"PIBOCOIN", 0, rewards[size_t(dice.whole(0, int(rewards.size())))].number("RewardPibocoin")}});
 }
 
 const Replies DRAW_REPLIES{
