@@ -59,7 +59,8 @@ void Realm::sendFirstLetters(Account& account) const
          {"CHAR", 1003, 1}},
         {Letter::MACHINE_LENT, "Meliva", {"CASH", 0, 5000}},
         {Letter::WRITTEN_OUT,
-         words("邮路通了，这是你的第一份路费。——奥妲", "The mail route is open. Here's your first travel money. – Odda"),
+         words("邮路通了，这是你的第一份路费。——奥妲",
+               "The mail route is open. Here's your first travel money. – Odda"),
          {"PIBOCOIN", 0, 20}},
         {Letter::WRITTEN_OUT, words("欢迎来到灯廊。", "Welcome to the Lantern Reach."), {"CASH", 0, 14000}},
     };
