@@ -263,7 +263,7 @@ void UIFactionWarPanel::ShowTimeBetween(Date prepare, Date start)
     show(m_SetTeamBtn, isPreparing && war.Joined > 0);
     write(m_CurTeamText_Red, "");
     write(m_CurTeamText_Blue, "");
-    OpenRanking(m_Sides->OpenTab());
+    OpenRanking(OwnSide() >= 0 ? OwnSide() : m_Sides->OpenTab());
     m_EndTime = start;
     if (isPreparing) return UpdateTime();
     const std::string& next = now < prepare ? war.PrepareTime : war.NextPrepareTime;

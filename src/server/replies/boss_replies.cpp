@@ -305,6 +305,12 @@ static Json factionWar(Turn& turn)
     const Standings blue = standingsOf(turn.realm, war, 1), red = standingsOf(turn.realm, war, 2);
     const Standings& mine = placeIn(blue, code) < 0 ? red : blue;
     const int place = placeIn(mine, code), score = place < 0 ? 0 : mine[size_t(place)].score;
+    const int lastSide = place < 0        ? 0
+                         : &mine == &blue ? 1
+                                          : 2,
+              team = isToCome        ? lastSide
+                     : isInWar(turn) ? mySide
+                                     : 0;
     const auto [blueLevel, blueScore] = bossOf(blue);
     const auto [redLevel, redScore] = bossOf(red);
     Json detail = factionWarOffer(turn.realm, &turn.me);
@@ -312,7 +318,7 @@ static Json factionWar(Turn& turn)
                            {"TeamAScore", blueScore},
                            {"TeamBLevel", redLevel},
                            {"TeamBScore", redScore},
-                           {"MyTeam", isInWar(turn) ? mySide : 0},
+                           {"MyTeam", team},
                            {"MyRank", std::max(place, 0)},
                            {"MyScore", score},
                            {"MaxScore", isToCome ? score : notes.number("FactionWarMaxScore")},

@@ -4,6 +4,7 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/net/guild_manager.h"
+#include "game/ui/widgets/tab_bar.h"
 #include "server/world/contests.h"
 
 struct Bosses : Rivals {
@@ -237,13 +238,22 @@ TEST_F(Bosses, WhoJoinsInTimeIsInTheWar)
 
 TEST_F(Bosses, FreshOnesStandForTheNextWarOnceThisOneIsOver)
 {
-    moveTo("FactionWar", 1, 590);
+    constexpr int RED = 2;
+    const auto war = [&] { return contestOf("FactionWar").round(server.realm).number; };
+    do moveTo("FactionWar", 1, 590);
+    while (sideOf(me().friendCode(), war()) != RED);
+    openHub(); // a player who looks at it begins the round
+    me().notes.set("FactionWarJoined", war());
     openScreen("FactionWarPanel");
+    agree(); // his team greets him
     EXPECT_NE(text("Blue/Left"), "100%");
     engine.run(15);
     EXPECT_TRUE(sees(say(UIText::RANKING_LAST_WAR)));
     EXPECT_EQ(text("Blue/Left"), "100%");
     EXPECT_EQ(text("Red/Left"), "100%");
+    goBack("IndexPanel");
+    openScreen("FactionWarPanel");
+    EXPECT_EQ(Player::find("Middle/Sides").get<TabBar>()->OpenTab() + 1, RED) << "his own team's places";
 }
 
 // ---- without a server
