@@ -181,7 +181,7 @@ TEST_F(Expeditions, WhoIsRefusedTargetsKeepsThoseThatHeSees)
     const auto targets = [] { return Player::find("Raid/Targets").getBelow<UIExpeditionEnemySlot>(false).size(); };
     refuse("Stage getExpeditionStrikeList");
     go("Below/Raid", "ExpeditionRaidPanel");
-    EXPECT_TRUE(sees(say(PopupText::NOBODY_TO_RAID)));
+    EXPECT_TRUE(sees(say(UILabelText::NO_TEAMS_TO_RAID)));
     player.tap("Below/Others");
     ASSERT_TRUE(waitFor([&] { return targets() == 4; }, 2));
     engine.run(0.5);

@@ -11,6 +11,7 @@
 class UINetBattleWinningPanel : public BattleEndPanel {
 protected:
     bool fill() override;
+    void play() override;
 
 private:
     void ShowRanking();
@@ -20,7 +21,7 @@ private:
     std::vector<Ref<UILabel>> m_RankScores;
     std::vector<Ref<SceneObject>> m_CurRankIcon; // first place first
     Ref<SceneObject> m_ClearWaveTitle;
-    Ref<UILabel> m_ClearWaveCount;
+    Ref<UILabel> m_ClearWaveWord, m_ClearWaveCount;
     Ref<SceneObject> m_OccupyTitle;
     Ref<UILabel> m_OccupyCount;
     Ref<UILabel> m_WhyOver;
@@ -31,8 +32,8 @@ private:
 
 DESCRIBE(UINetBattleWinningPanel)
 {
-    FIELDS(m_Spoils, m_Ranking, m_RankObj, m_RankScores, m_CurRankIcon, m_ClearWaveTitle, m_ClearWaveCount,
-           m_OccupyTitle, m_OccupyCount);
+    FIELDS(m_Spoils, m_Ranking, m_RankObj, m_RankScores, m_CurRankIcon, m_ClearWaveTitle, m_ClearWaveWord,
+           m_ClearWaveCount, m_OccupyTitle, m_OccupyCount);
     OPTIONAL_FIELDS(m_WinSound, m_WhyOver);
 }
 
@@ -60,6 +61,12 @@ bool UINetBattleWinningPanel::fill()
     if (BattleAudioController* audio = BattleAudioController::findInstance(); audio && m_WinSound)
         audio->PlaySFX(m_WinSound);
     return true;
+}
+
+// Against one boss the waves that came are counted, also the last one, in which he may still stand.
+void UINetBattleWinningPanel::play()
+{
+    if (state().battleStageType() == StageType::NetworkTargetStage) write(m_ClearWaveWord, say(UILabelText::WAVES_MET));
 }
 
 void UINetBattleWinningPanel::ShowRanking()
