@@ -210,7 +210,8 @@ void Realm::welcome(Account& account) const
         account.row("PlayerPartyInfo", TEAM_OF_TWO).set("MemberOneCharInfoId", SECOND_MACHINE);
     }
     for (int mission : idsOf<DailyMissionInfo>()) account.row("PlayerDailyMissionInfo", mission);
-    for (int mission : idsOf<NewbieDailyMissionInfo>()) account.row("PlayerNewbieDailyMissionInfo", mission);
+    for (int mission : idsOf<NewbieDailyMissionInfo>()) // the machine of the start is none that he has unlocked
+        account.row("PlayerNewbieDailyMissionInfo", mission).set("CurCount", 0);
     for (int group : idsOf<MainMissionInfo>()) account.row("PlayerMainMissionInfo", group);
     // Some neighbours are friends from the start, and as many have sent a request.
     const int apart = newbies ? 9 : 3;
