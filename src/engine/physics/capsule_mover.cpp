@@ -11,6 +11,11 @@ static constexpr float GROUND_REACH = 0.05f;
 static constexpr float SLACK = 3e-4f;
 static constexpr float DEEP_OVERLAP = 1e-3f;
 
+static bool isSomebody(const Obstacle& obstacle)
+{
+    return !obstacle.isScenery && obstacle.solid.kind == Convex::Kind::Round;
+}
+
 CapsuleMover::CapsuleMover(const Vector3& foot, float radius, float height, const WalkingLimits& limits,
                            std::vector<Obstacle>& obstacles, std::vector<int>& touched)
     : m_Foot(foot), m_Radius(radius), m_Height(std::max(height, 2 * radius)), m_StepHeight(limits.stepHeight),
@@ -43,6 +48,8 @@ void CapsuleMover::move(const Vector3& way, float follow)
     undoOverlaps();
     Vector3 start = m_Foot;
     m_Walks = way.x != 0 || way.z != 0;
+    m_Grounded = false;
+    m_Ground = nullptr;
     if (way.y > 0) slide({0, way.y, 0});
     float risen = m_Foot.y - start.y;
     walk({way.x, 0, way.z});
@@ -86,7 +93,7 @@ void CapsuleMover::walk(const Vector3& way)
     }
 }
 
-// Out of walls to the side, onto what can be climbed upwards. False where there is no room.
+// Out of walls and others to the side, onto what can be climbed upwards. False where there is no room.
 bool CapsuleMover::pushOut()
 {
     for (int i = 0; i < 12; ++i) {
@@ -100,7 +107,7 @@ bool CapsuleMover::pushOut()
             gap.distance += obstacle.allowed;
             if (gap.distance >= -SLACK) continue;
             note(obstacle);
-            bool isGround = carries(obstacle, gap.normal, gap.point, m_Foot.y);
+            bool isGround = !isSomebody(obstacle) && carries(obstacle, gap.normal, gap.point, m_Foot.y);
             Gap& worst = isGround ? groundGap : wallGap;
             if (gap.distance >= worst.distance) continue;
             worst = gap;
@@ -188,7 +195,15 @@ bool CapsuleMover::setDown(float reach)
     if (!carries(*ground.obstacle, ground.touch.normal, ground.touch.point, height)) return false;
     m_Foot.y = height;
     note(*ground.obstacle);
+    m_Ground = ground.obstacle;
     return m_Grounded = true;
+}
+
+Vector3 CapsuleMover::wayOffHead() const
+{
+    if (!m_Ground || !isSomebody(*m_Ground)) return Vector3(0);
+    const Vector3 way = m_Foot - m_Ground->solid.points[1];
+    return way.x == 0 && way.z == 0 ? Vector3(1, 0, 0) : normalized(Vector3(way.x, 0, way.z));
 }
 
 void CapsuleMover::slide(Vector3 way)

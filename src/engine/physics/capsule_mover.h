@@ -36,6 +36,8 @@ public:
     // What the move achieved; steps climbed, ground followed and overlaps undone do not count.
     const Vector3& achieved() const { return m_Achieved; }
     bool isGrounded() const { return m_Grounded; }
+    // For one who came down on somebody else's head: the level way off it. Else zero.
+    Vector3 wayOffHead() const;
     // Each one touched, once, in the order of the touches.
     const std::vector<int>& touched() const { return m_Touched; }
 
@@ -66,5 +68,6 @@ private:
     Vector3 m_Achieved{0, 0, 0};
     bool m_Grounded = false;
     bool m_Walks = false;
+    const Obstacle* m_Ground = nullptr; // what it was set down on
     std::vector<int>& m_Touched;
 };

@@ -7,6 +7,9 @@
 #include "engine/physics/physics_world.h"
 #include "engine/time/clocks.h"
 
+// Nobody stands on another one's head: he slips off it, in metres a second.
+static constexpr float SLIPPING_SPEED = 6;
+
 DESCRIBE(CharacterController) { OPTIONAL_FIELDS(m_Radius, m_Height, m_Center, m_StepHeight, m_SlopeLimit); }
 
 Convex CharacterController::solid() const
@@ -45,13 +48,15 @@ void CharacterController::advance(const Vector3& way, float follow)
     PhysicsWorld::MoveRoom& room = physics().roomFor(*this, CapsuleMover::room(foot, self.radius, height, limits, way));
     CapsuleMover mover(foot, self.radius, height, limits, room.obstacles, room.touched);
     mover.move(way, follow);
+    double seconds = clocks().step() > 0 ? clocks().step() : clocks().fixedLength();
+    m_Velocity = mover.achieved() / static_cast<float>(seconds);
+    if (Vector3 aside = mover.wayOffHead(); aside != Vector3(0))
+        mover.move(aside * (SLIPPING_SPEED * static_cast<float>(seconds)));
     // Its own list, since handlers may make others move; the memory is kept for the next one.
     static thread_local std::vector<Ref<Collider>> s_Spare;
     std::vector<Ref<Collider>> touched = std::exchange(s_Spare, {});
     for (int who : mover.touched()) touched.push_back(room.colliders[who]);
 
-    double seconds = clocks().step() > 0 ? clocks().step() : clocks().fixedLength();
-    m_Velocity = mover.achieved() / static_cast<float>(seconds);
     m_Grounded = mover.isGrounded();
     if (mover.foot() != foot) object().setPosition(object().position() + mover.foot() - foot);
 

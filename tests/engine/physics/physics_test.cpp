@@ -383,6 +383,21 @@ TEST_F(PhysicsTest, AUnitDoesNotStumbleOverItsOwnParts)
     EXPECT_GT(other.object().position().z, 2.3f); // the shield blocks
 }
 
+TEST_F(PhysicsTest, NobodyStandsOnTheHeadOfAnother)
+{
+    box("floor", {0, -0.5f, 0}, {100, 1, 100});
+    box("ledge", {0, 1, -6}, {10, 2, 10});
+    unit("other", {0, 0, 2.5f});
+    CharacterController& fallen = unit("fallen", {0, 5, 2.5f});
+    for (int i = 0; i < 120; ++i) fallen.move({0, -0.1f, 0}), step();
+    EXPECT_NEAR(fallen.object().position().y, 0, 1e-3f);
+    fallen.object().destroy();
+    CharacterController& leaping = unit("leaping", {0, 2.5f, -2}); // over the ledge's edge, at him
+    for (int i = 0; i < 60; ++i) leaping.move({0, -0.05f, 0.1f}), step();
+    EXPECT_NEAR(leaping.object().position().y, 0, 1e-3f);
+    EXPECT_LT(leaping.object().position().z, 1); // and he stands before him
+}
+
 TEST_F(PhysicsTest, TheSameSceneGivesTheSameBits)
 {
     auto play = [this] {
