@@ -2,8 +2,21 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/text/say.h"
 #include "game/tables/stages/battle_kind.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UILabelText.h"
+
+#include <algorithm>
+
+// After the last stage of the story, by day or by night, the map has nothing new to show.
+static bool isEndOfRoad()
+{
+    const auto& chapters = StaticResManager::GetInfoList<ChapterInfo>();
+    return !chapters.empty() && std::ranges::any_of(chapters.back()->stageModeArray, [](const auto& mode) {
+        return !mode.stageInfoArray.empty() && mode.stageInfoArray.back() == state().battleStageInfo;
+    });
+}
 
 // The ways out of a victory. Where no stage follows this one, both lead to the same page: one button is left, which
 // says so.
@@ -11,6 +24,7 @@ class WayOn : public Component {
 protected:
     void started() override // as soon as it is seen
     {
+        if (isEndOfRoad()) write(m_NextText, say(UILabelText::TO_STAGES));
         if (state().battleKind().leadsOn) return;
         show(m_Leave, false);
         write(m_NextText, say(UILabelText::BACK));
