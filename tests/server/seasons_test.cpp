@@ -296,6 +296,21 @@ TEST_F(Seasons, WhoComesBackAfterTwoWeeksIsWelcomedAnewEachTime)
         phone.utc += std::chrono::hours(24);
         EXPECT_GT(claim(2), 0u);
     }
+    // What he leaves there comes when it is over, once.
+    phone.utc += std::chrono::hours(24);
+    comes("Lin");
+    phone.utc += std::chrono::hours(12 * 24);
+    Account& lin = comes("Lin");
+    const auto thirdDay = [&] {
+        const Row prize = rowOf(server.realm.welcomeBack()["DayGift"], "LoginDay", 3);
+        return std::ranges::count_if(lin.rows("PlayerMailInfo"), [&](const auto& letter) {
+            return letter.second.number("ResourceId") == prize.number("ResourceId") &&
+                   letter.second.number("Qty") == prize.number("Qty");
+        });
+    };
+    EXPECT_EQ(thirdDay(), 1);
+    comes("Lin");
+    EXPECT_EQ(thirdDay(), 1);
 }
 
 TEST_F(Seasons, AWorldFromBeforeThemGoesOn)

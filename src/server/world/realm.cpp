@@ -280,6 +280,7 @@ void Realm::pass(Account& account)
     if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
         account.record("PlayerInfo").set("InviteCode", inviteCode);
     keepUpWithContests(*this, account); // reads lastSeen, as the next line does
+    closeReturnEvent(*this, account);
     beginReturnEvent(*this, account);
     account.lastSeen = now();
     if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);

@@ -224,6 +224,39 @@ static void addUncollected(std::vector<Row>& all, const Account& me, const Seaso
             all.push_back(prize);
 }
 
+static void sendUncollected(const Realm& realm, Account& me, const std::vector<Row>& earned)
+{
+    sendAll(realm, me,
+            words("活动结束了。你挣到的这些奖励还没领，给你寄来了。",
+                  "An event is over. You had earned this, but not collected it."),
+            earned);
+}
+
+void closeReturnEvent(const Realm& realm, Account& me)
+{
+    if (me.rows("PlayerOldHandReturnMissionInfo").empty()) return; // he was never away for long
+    const Row status = me.about("PlayerOldHandStatusInfo");
+    const std::string end = status.text("ValidPeriodEndTime"), closed = "ReturnEventClosed";
+    if (!realm.hasCome(end) || me.notes.text(closed) == end) return;
+    me.notes.set(closed, end);
+    std::vector<Row> earned;
+    const Json lists = realm.welcomeBack();
+    const auto add = [&](Feature feature, const char* list, const char* key, const char* required, const char* count) {
+        const Row* noted = me.findNoted(feature);
+        const std::vector<std::string> taken = split(noted ? noted->text("RewardedFlag") : "", ",");
+        for (const Row& prize : rowsOf(lists[list]))
+            if (status.number(count) >= prize.number(required) && !std::ranges::count(taken, prize.text(key)))
+                earned.push_back(prize);
+    };
+    add(OLD_HAND_LOGIN, "DayGift", "LoginDay", "LoginDay", "LoginCount");
+    add(OLD_HAND_PAYMENT, "Payment", "GroupId", "ReqMoney", "PaymentCount");
+    for (const Row& prize : rowsOf(lists["MissionGift"])) {
+        const Row* mission = me.find("PlayerOldHandReturnMissionInfo", prize.number("MissionId"));
+        if (mission && mission->number("CurCount") > 0 && mission->number("Rewarded") == 0) earned.push_back(prize);
+    }
+    sendUncollected(realm, me, earned);
+}
+
 // Whether anything is counted or claimed.
 static bool hasBegun(const Account& me, const Seasonal& event)
 {
@@ -295,10 +328,6 @@ void keepUpWithEvents(Realm& realm)
             if (tookPart && event->notes == STARS) payForStars(realm, me(), offer);
             if (hasBegun(*player, *event)) beginAnew(me(), *event);
         }
-        if (!earned.empty())
-            sendAll(realm, me(),
-                    words("活动结束了。你挣到的这些奖励还没领，给你寄来了。",
-                          "An event is over. You had earned this, but not collected it."),
-                    earned);
+        if (!earned.empty()) sendUncollected(realm, me(), earned);
     }
 }

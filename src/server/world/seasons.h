@@ -18,6 +18,9 @@ extern const Replies EVENT_CLAIMS;
 // were reached but not claimed. Daily events mail only those that depend on payments.
 void keepUpWithEvents(Realm& realm);
 
+// The same for the event that a returning player has for himself, once it is over.
+void closeReturnEvent(const Realm& realm, Account& account);
+
 // Mails what a player's stars have earned since this event began. Answers how often each goal has paid.
 Json payForStars(const Realm& realm, Account& account, const Json& event);
 
