@@ -273,9 +273,10 @@ Json Realm::eventStages() const
     if (offered("seasons").member("DoublePay")) {
         const Season pay = season("DoublePay");
         for (const Ref<ChapterInfo>& chapter : StaticResManager::GetInfoList<ChapterInfo>())
-            if (!chapter->stageModeArray.empty() && !chapter->stageModeArray[0].stageInfoArray.empty())
-                rows.push_back({std::to_string(chapter->stageModeArray[0].stageInfoArray.back()->stageId),
-                                dateAt(pay.begin), dateAt(pay.end), "1", "200", "0", "0"});
+            for (const ChapterInfo::ChapterModeGroup& mode : chapter->stageModeArray) // by day and by night
+                if (!mode.stageInfoArray.empty())
+                    rows.push_back({std::to_string(mode.stageInfoArray.back()->stageId), dateAt(pay.begin),
+                                    dateAt(pay.end), "1", "200", "0", "0"});
     }
     const auto open = [&](int stage, const std::string& from, const std::string& until) {
         rows.push_back({std::to_string(stage), from, until, "0", stage % 2 ? "150" : "0", "0", "0"});
