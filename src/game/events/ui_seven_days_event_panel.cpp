@@ -95,7 +95,8 @@ void UISevenDaysEventSlot::SetupSlot(const Mission& mission)
     const bool canGo = !isReached && mission->missionType != LOGIN_BONUS && !isClaimed(*mission);
     ShowState(isReached && isToday, isClaimed(*mission), canGo ? " " : say(UIText::DAY_NUMBER, mission->dayGroup));
     m_GoToBtn->setOn(canGo);
-    nameWay(*m_GoToBtn, levelFor(mission->missionType));
+    const bool isRun = mission->missionType == STAGE_EVENT_COUNT; // their page opens earlier, with both of them locked
+    nameWay(*m_GoToBtn, isRun ? GameConfig::OPEN_EVENT_STAGE_TARVEX_LEVEL : levelFor(mission->missionType));
 }
 
 void UISevenDaysEventSlot::OnGetBtnPress()

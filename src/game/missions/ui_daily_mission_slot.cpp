@@ -4,6 +4,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/mission_progress.h"
 #include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
 #include "game/missions/ui_daily_mission_base_panel.h"
 #include "game/missions/ui_rank_mission_panel.h"
 #include "game/net/commands/event_commands.h"
@@ -161,10 +162,20 @@ void UIDailyMissionSlot::CheckMissionIsClear()
     }
 }
 
+// Some things in the guild open later than the guild itself, to which the button leads.
+static int levelFor(Way way, const DailyMissionInfo* mission)
+{
+    if (mission && mission->missionType == DailyMissionType::GUILD_SUPPLY_COUNT)
+        return GameConfig::GUILD_RESOURCES_LEVEL_LIMIT;
+    if (mission && mission->missionType == DailyMissionType::GUILD_BATTLE_FRONT_COUNT)
+        return GameConfig::GUILD_EVENT_STAGE_LEVEL_LIMIT;
+    return UIDailyMissionBasePanel::LevelFor(way);
+}
+
 void UIDailyMissionSlot::ShowButtons(bool canGo, bool canGet, bool isEarly)
 {
     m_GoBtn->setOn(canGo);
-    nameWay(*m_GoBtn, UIDailyMissionBasePanel::LevelFor(m_MissionSubType));
+    nameWay(*m_GoBtn, levelFor(m_MissionSubType, m_DailyInfo.get()));
     m_GetBonusBtn->setOn(canGet);
     m_CantGetBonusBtn->setOn(isEarly);
 }
