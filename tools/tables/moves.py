@@ -274,6 +274,8 @@ def ship_skill(owner, name, kind, rows, above, place, school, hits=1):
     strikes = [event for event in [*info["events"], *info["bulletEvents"]] if event.get("skillEventType", "").startswith("DAMAGE")]
     for event in strikes:
         event |= {"para1": SHIP_POWER - 100, "para2": SHIP_ADDS}
+        if "paraEulerAngles" in event:  # all in its ring, on higher and lower ground, too
+            event["paraEulerAngles"] = [90, *event["paraEulerAngles"][1:]]
     if strikes and kind != "swarm":  # darts fly to whoever is there
         info["events"].insert(0, field(f"{owner}{name}", strikes, any(event in info["bulletEvents"] for event in strikes), above))
     return put(owner, name, info, weakening(pattern, [row.get("damagePara2", 0) for row in rows], move.numbers.get("time")))
@@ -289,11 +291,13 @@ def field(name, strikes, is_shot, above):
     radius = reach or side
     node = Node(name)
     for number in range(max(round(length / 2 / radius), 1) if not reach else 1):
-        ring = node.add(f"Ring{number + 1}", {"ParticleSystem": {
+        ring = node.add(f"Ring{number + 1}", {"LyingOnGround": {"falls": ["Default", "Ground", "Floor"]}})
+        ring.place = {"at": [0, 0, round(ahead + (radius * (2 * number + 1) if length and not reach else 0), 2)]}
+        light = ring.add("Light", {"ParticleSystem": {
             "picture": "Pictures/Effects/Ring", "rate": 0, "bursts": [{"count": 1}], "duration": 0.1, "lifetime": {"from": 1.3, "to": 1.3},
             "speed": {"from": 0, "to": 0}, "width": {"from": 2 * radius, "to": 2 * radius}, "widthOverLife": [[0, 0.85], [0.12, 1], [1, 1]],
             "startRotation": [1.5708, 0, 0], "colors": ["#ffb454"], "colorOverLife": ["#ffffff00", "#ffffff", "#ffffffc0", "#ffffff00"]}})
-        ring.place = {"at": [0, 0.1, round(ahead + (radius * (2 * number + 1) if length and not reach else 0), 2)]}
+        light.place = {"at": [0, 0.1, 0]}
     files[f"battle/fields/{name}"] = node
     return {"eventTime": 0, "skillEventType": "FIRE_PARTICLE", "para1": 1400, "paraPos": [0, -above[1], 0], "paraPrefab": f"asset:battle/fields/{name}"}
 
