@@ -141,8 +141,8 @@ void Fairness::fightLongerThanTheRound(const char* name, int best)
     SCOPED_TRACE(name);
     const Contest& contest = contestOf(name);
     Account &early = another(std::string("Lin ") + name), &other = another(std::string("Mo ") + name);
-    const auto isPaid = [&](Account& account, int place) {
-        return post(account).starts_with("PIBOCOIN 0 " + std::to_string(best / place) + ",");
+    const auto isPaid = [&](Account& account, int place) { // the guild's quest may have paid him, too
+        return post(account).find("PIBOCOIN 0 " + std::to_string(best / place) + ",") != std::string::npos;
     };
     const auto pass = [&] { server.realm.pass(early), server.realm.pass(other); };
     const auto begin = [&] { // shortly before the end of a round in which all three are on one side

@@ -15,27 +15,12 @@ static std::string stepColumns()
     return names;
 }
 
-// The points of all members, with the bonus of the guild's level.
-static int pointsOf(const Guild& guild)
-{
-    int sum = 0;
-    for (const auto& [code, points] : guild.questPoints) sum += points;
-    return sum * (100 + rightsOf(guild).guildQuestPointBonus) / 100;
-}
-
-static const std::vector<std::pair<int, std::vector<Gift>>> QUEST{
-    {100, {{"CASH", 0, 5000}, {"ITEM", 3035, 20}}},
-    {300, {{"ENERGY", 0, 30}, {"ITEM", 3035, 40}}},
-    {600, {{"PIBOCOIN", 0, 50}, {"ITEM", 3035, 60}, {"CASH", 0, 10000}}},
-    {1000, {{"ITEM", 3033, 1}, {"ITEM", 3035, 100}}},
-    {1100, {{"ITEM", 3075, 2}, {"ITEM", 3035, 200}, {"PIBOCOIN", 0, 100}, {"ENERGY", 0, 60}, {"CASH", 0, 50000}}}};
-
 static Json activity(Turn& turn)
 {
     const Guild& guild = own(turn);
     const Round round = roundOf("GuildQuest", turn.realm.now());
     std::vector<std::vector<std::string>> rows;
-    for (const auto& [points, gifts] : QUEST) {
+    for (const auto& [points, gifts] : QUEST_CHESTS) {
         std::vector<std::string>& row = rows.emplace_back(std::vector<std::string>{"1", std::to_string(points)});
         for (const Gift& gift : gifts)
             row.insert(row.end(), {gift.type, std::to_string(gift.id), std::to_string(gift.qty)});
@@ -45,7 +30,7 @@ static Json activity(Turn& turn)
                    {"QuestSetting", object({{"Id", round.number},
                                             {"StartTime", Realm::dateAt(round.begin(1))},
                                             {"EndTime", Realm::dateAt(round.begin(2))},
-                                            {"GuildQuestPoint", pointsOf(guild)},
+                                            {"GuildQuestPoint", questPointsOf(guild)},
                                             {"GuildQuestRewardList", table(stepColumns(), rows)}})}});
 }
 
@@ -55,16 +40,16 @@ static Json questReward(Turn& turn)
 {
     const Guild& guild = own(turn);
     const int points = turn.number("TargetQuestPoint");
-    const auto step = std::ranges::find(QUEST, points, &std::pair<int, std::vector<Gift>>::first);
-    refuseUnless(step != QUEST.end() && points <= pointsOf(guild) &&
+    const auto step = std::ranges::find(QUEST_CHESTS, points, &QuestChest::points);
+    refuseUnless(step != QUEST_CHESTS.end() && points <= questPointsOf(guild) &&
                  guild.questPoints.contains(turn.me.own("FriendCode")));
-    Row& taken = turn.me.noted(Feature::GUILD_QUEST);
-    const int before = taken.number("RecordFlag") == guild.questRound ? taken.number("RewardedFlag") : 0;
+    const int before = lastQuestChestOf(guild, turn.me);
     refuseUnless(before < points, Refusal::TAKEN);
-    refuseUnless(step == QUEST.begin() || before == std::prev(step)->first);
+    refuseUnless(step == QUEST_CHESTS.begin() || before == std::prev(step)->points);
+    Row& taken = turn.me.noted(Feature::GUILD_QUEST);
     taken.set("RecordFlag", guild.questRound);
     taken.set("RewardedFlag", points);
-    return won(turn, step->second);
+    return won(turn, step->gifts);
 }
 
 static void refuseUnlessOn(const Turn& turn, const char* event)

@@ -167,9 +167,50 @@ static void payFront(Realm& realm, const Guild& guild)
                   giftsOf(rowsOf(realm.guildFront()[PRIZES[place]])));
 }
 
+const std::vector<QuestChest> QUEST_CHESTS{
+    {100, {{"CASH", 0, 5000}, {"ITEM", 3035, 20}}},
+    {300, {{"ENERGY", 0, 30}, {"ITEM", 3035, 40}}},
+    {600, {{"PIBOCOIN", 0, 50}, {"ITEM", 3035, 60}, {"CASH", 0, 10000}}},
+    {1000, {{"ITEM", 3033, 1}, {"ITEM", 3035, 100}}},
+    {1100, {{"ITEM", 3075, 2}, {"ITEM", 3035, 200}, {"PIBOCOIN", 0, 100}, {"ENERGY", 0, 60}, {"CASH", 0, 50000}}}};
+
+int questPointsOf(const Guild& guild)
+{
+    int sum = 0;
+    for (const auto& [code, points] : guild.questPoints) sum += points;
+    const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
+    return sum * (100 + (rights ? rights->guildQuestPointBonus : 0)) / 100;
+}
+
+int lastQuestChestOf(const Guild& guild, const Account& account)
+{
+    const Row* taken = account.findNoted(Feature::GUILD_QUEST);
+    return taken && taken->number("RecordFlag") == guild.questRound ? taken->number("RewardedFlag") : 0;
+}
+
+// Sends the chests that were open and that he did not collect in time, the same things together.
+static void payQuest(Realm& realm, const Guild& guild)
+{
+    const int points = questPointsOf(guild);
+    for (const auto& [code, own] : guild.questPoints) {
+        const Account* account = std::as_const(realm).playerWith(code);
+        if (!account || !guild.members.contains(code)) continue;
+        std::map<std::pair<std::string, int>, int> things;
+        for (const QuestChest& chest : QUEST_CHESTS)
+            if (chest.points <= points && chest.points > lastQuestChestOf(guild, *account))
+                for (const Gift& gift : chest.gifts) things[{gift.type, gift.id}] += gift.qty;
+        for (const auto& [thing, qty] : things)
+            sendPrize(realm, code, Letter::WRITTEN_OUT,
+                      words("公会任务结束了，这是你没来得及领的奖励。",
+                            "The guild quest is over. You had earned this, but not collected it."),
+                      {{thing.first, thing.second, qty}});
+    }
+}
+
 static void beginRounds(Realm& realm, Guild& guild, double time)
 {
     if (const Round quest = roundOf("GuildQuest", time); guild.questRound != quest.number) {
+        payQuest(realm, guild);
         guild.questRound = quest.number;
         guild.questPoints.clear();
     }

@@ -17,9 +17,19 @@ void letIn(Realm& realm, Guild& guild, int friendCode); // accepts a request
 // Sends each kind of letter only once for each guild, or players could join and leave to collect the gifts.
 void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, const Gift& gift);
 void note(const Realm& realm, Guild& guild, GuildLogRawData::LogType type, int friendCode, int target = 0);
+
+// ---- the quest
 // Points for the quest of his guild, if he has one and it is on.
 void earnQuest(Realm& realm, int friendCode, int points);
 inline constexpr int QUEST_POINTS_OF_A_FIGHT = 4; // fought or swept
+struct QuestChest {
+    int points; // with which it opens
+    std::vector<Gift> gifts;
+};
+extern const std::vector<QuestChest> QUEST_CHESTS;                // members who have points open them in this order
+int questPointsOf(const Guild& guild);                            // of all members, with the bonus of its level
+int lastQuestChestOf(const Guild& guild, const Account& account); // its points; 0: he has opened none of this quest
+
 // ---- the battle front
 inline constexpr int GUILD_EVENT_ON = 1; // the phase in which a front or a quest takes place
 const StageInfo& frontStage(int boss);   // refuses an unknown boss

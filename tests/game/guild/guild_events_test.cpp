@@ -52,6 +52,28 @@ TEST_F(GuildTest, ChestsOfTheQuestOpenOneAfterTheOther)
     EXPECT_TRUE(isInView("Chest/Take"));
 }
 
+TEST_F(GuildTest, ChestsThatNobodyOpenedInTimeComeByMail)
+{
+    const auto sent = [&](const char* what, int qty) {
+        return std::ranges::count_if(me().rows("PlayerMailInfo"), [=](const auto& letter) {
+            return letter.second.text("ResourceType") == what && letter.second.number("Qty") == qty;
+        });
+    };
+    moveTo("GuildQuest", 1);
+    openHall();
+    guild().questPoints = {{code, 350}}; // enough for two of them
+    openWay(3, "GuildQuestPanel");
+    press("Chest/Take");
+    agree();
+    const auto firstBefore = sent("CASH", 5000);
+    for (int quest = 0; quest < 2; ++quest) { // he has done nothing for the next one
+        moveTo("GuildQuest", 1);
+        openHub();
+        EXPECT_EQ(sent("ENERGY", 30), 1) << "of the second chest";
+        EXPECT_EQ(sent("CASH", 5000), firstBefore) << "he has had the first";
+    }
+}
+
 TEST_F(GuildTest, SweptStagesBringPointsToTheQuestThatIsOn)
 {
     const auto sweep = [&](int times) {
