@@ -2,6 +2,8 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/scroll_view.h"
 #include "game/account/battles/stage_plays.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
@@ -46,7 +48,8 @@ DESCRIBE(UIEventStageDetailPanel)
            m_TeamGroup, m_AutoGroup, m_RewardGroup, m_PlayObj, m_StartBtn, m_ResetBtn, m_InfoBtn, m_Chests, m_TeamIcon,
            m_TeamNameText, m_ForceText, m_PlayInfo, m_EnergyText, m_AutoPlayTicketIcons, m_AutoPlayTicketText,
            m_AutoPlayTicketText_Info, m_AutoPlayResultPopup, m_TeamPanel);
-    OPERATIONS(SetupPanel, OnStartBtnPressed, OnResetBtnPressed, OnAutoPlayPress, OnInfoButtonPress, ShowTeamPanel);
+    OPERATIONS(SetupPanel, ShowBattleStage, OnStartBtnPressed, OnResetBtnPressed, OnAutoPlayPress, OnInfoButtonPress,
+               ShowTeamPanel);
 }
 
 static EventStagePanelType kindOf(const StageInfo& stage)
@@ -57,6 +60,8 @@ static EventStagePanelType kindOf(const StageInfo& stage)
     default: return EventStagePanelType::Challenge;
     }
 }
+
+static int idOf(const EventStages::Open& open) { return open.stage->stageId; }
 
 static int levelOf(const StageInfo& stage)
 {
@@ -144,6 +149,22 @@ void UIEventStageDetailPanel::SetupPanel(int type)
     GetStageInfoList();
 }
 
+void UIEventStageDetailPanel::ShowBattleStage()
+{
+    SetupPanel(int(EventStagePanelType::Tarvex));
+    if (state().battleStageInfo) OnSelectStageBtn(PlaceOf(state().battleStageInfo->stageId));
+    start(RevealCurrent());
+}
+
+// Scrolls the strip to its icon, as soon as that has its place.
+Task UIEventStageDetailPanel::RevealCurrent()
+{
+    co_await endOfFrame();
+    const SceneObject& strip = m_EventIconList->object();
+    if (current() && size_t(m_CurrentIndex) < strip.childCount())
+        strip.getAbove<UIScrollView>()->reveal(*UIRect::of(*strip.child(size_t(m_CurrentIndex))));
+}
+
 // For challenges it also asks the server what they drop today; the reply goes to the account.
 void UIEventStageDetailPanel::GetStageInfoList()
 {
@@ -158,17 +179,21 @@ void UIEventStageDetailPanel::GetStageInfoList()
 // Updates the list when stages open or close. The selected one stays selected if it is still open.
 Task UIEventStageDetailPanel::FollowClock()
 {
-    const auto idOf = [](const EventStages::Open& open) { return open.stage->stageId; };
     for (;;) {
         co_await seconds(1);
         const auto open = EventStages::open(m_PanelType);
         if (std::ranges::equal(open, m_Stages, {}, idOf, idOf)) continue;
-        const int looking = current() ? current()->stage->stageId : 0;
+        const int looking = current() ? idOf(*current()) : 0;
         m_Stages = open;
-        const auto same = std::ranges::find(m_Stages, looking, idOf);
-        m_CurrentIndex = same == m_Stages.end() ? 0 : int(same - m_Stages.begin());
+        m_CurrentIndex = PlaceOf(looking);
         GetStageInfoList();
     }
+}
+
+int UIEventStageDetailPanel::PlaceOf(int stageId) const
+{
+    const auto place = std::ranges::find(m_Stages, stageId, idOf);
+    return place == m_Stages.end() ? 0 : int(place - m_Stages.begin());
 }
 
 const EventStages::Open* UIEventStageDetailPanel::current() const

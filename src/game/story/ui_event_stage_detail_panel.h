@@ -42,6 +42,7 @@ private:
 class UIEventStageDetailPanel : public TransitionController {
 public:
     void SetupPanel(int type); // an EventStagePanelType
+    void ShowBattleStage();    // of the shard stages the one in state().battleStageInfo
     void OnSelectStageBtn(int index);
 
     void OnStartBtnPressed();
@@ -57,7 +58,9 @@ protected:
 private:
     bool isChallenge() const { return m_PanelType == EventStagePanelType::Challenge; }
     const EventStages::Open* current() const; // none when nothing is open
+    int PlaceOf(int stageId) const;           // the first place when it is not open
     Task FollowClock();
+    Task RevealCurrent();
     void GetStageInfoList();
 
     // ---- what is shown

@@ -4,6 +4,7 @@
 #include "game/account/server_clock.h"
 #include "game/core/text/roman.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/roster/drop_sources.h"
 #include "game/story/event_stages.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -78,6 +79,19 @@ TEST_F(EventStagePages, StagesComeAndGoWhileThePlayerLooks)
     fingers().tap("Go/Start");
     EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); })) << shown();
     EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, 40032);
+}
+
+TEST_F(EventStagePages, WhoLooksForShardsArrivesWhereTheseAre)
+{
+    enterOnline();
+    const auto shards = ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1062, 1);
+    UIDropInfoPopup::Open(shards, 0, 1);
+    engine.run(0.7);
+    fingers().tap("DropInfoPopup/Box/Sources/List/All/Buttons/DropSource");
+    ASSERT_TRUE(arrives("EventStageDetail"));
+    engine.run(0.5);
+    EXPECT_TRUE(sees(shards.GetDisplayName()));
+    savePicture("event_shards_found");
 }
 
 TEST_F(EventStagePages, TheServerLetsNobodyIntoAClosedStage)
