@@ -224,14 +224,6 @@ static void addUncollected(std::vector<Row>& all, const Account& me, const Seaso
             all.push_back(prize);
 }
 
-static void sendUncollected(const Realm& realm, Account& me, const std::vector<Row>& earned)
-{
-    sendAll(realm, me,
-            words("活动结束了。你挣到的这些奖励还没领，给你寄来了。",
-                  "An event is over. You had earned this, but not collected it."),
-            earned);
-}
-
 void closeReturnEvent(const Realm& realm, Account& me)
 {
     if (me.rows("PlayerOldHandReturnMissionInfo").empty()) return; // he was never away for long
@@ -254,7 +246,10 @@ void closeReturnEvent(const Realm& realm, Account& me)
         const Row* mission = me.find("PlayerOldHandReturnMissionInfo", prize.number("MissionId"));
         if (mission && mission->number("CurCount") > 0 && mission->number("Rewarded") == 0) earned.push_back(prize);
     }
-    sendUncollected(realm, me, earned);
+    sendAll(realm, me,
+            words("回归活动结束了。你挣到的这些奖励还没领，给你寄来了。",
+                  "Your welcome-back event is over. You had earned this, but not collected it."),
+            earned);
 }
 
 // Whether anything is counted or claimed.
@@ -328,6 +323,10 @@ void keepUpWithEvents(Realm& realm)
             if (tookPart && event->notes == STARS) payForStars(realm, me(), offer);
             if (hasBegun(*player, *event)) beginAnew(me(), *event);
         }
-        if (!earned.empty()) sendUncollected(realm, me(), earned);
+        if (!earned.empty())
+            sendAll(realm, me(),
+                    words("活动结束了。你挣到的这些奖励还没领，给你寄来了。",
+                          "An event is over. You had earned this, but not collected it."),
+                    earned);
     }
 }

@@ -320,9 +320,12 @@ void Life::readPost()
             if (text.starts_with(words("活动结束", "An event is over"))) one.mailed += of(type, id, qty);
             for (const auto& [contest, prize] : CONTESTS)
                 if (text == prize && type == "PIBOCOIN") isPlacedRight(one, contest, qty);
-            if (text == words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!") &&
-                !one.did("EGGS OF THE SEASON", roundOf("TimedDrawEgg", server.realm.now()).begin(0)))
-                broken("A prize goes to who has earned it", one.name + " has opened no egg of this season");
+            if (text == words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!")) {
+                // What was reached at the end of a season is paid when the next one has begun.
+                const double now = roundOf("TimedDrawEgg", server.realm.now()).begin(0);
+                if (!one.did("EGGS OF THE SEASON", roundOf("TimedDrawEgg", now - 1).begin(0)))
+                    broken("A prize goes to who has earned it", one.name + " has opened no egg of this season");
+            }
             if (text != words("上周排行榜的名次奖励。", "Your prize for last week's rankings.")) continue;
             const std::string prize = type + " " + std::to_string(id) + " " + std::to_string(qty);
             if (FIRST_PLACES.contains(prize))
