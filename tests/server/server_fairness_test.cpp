@@ -321,8 +321,7 @@ TEST_F(Fairness, AMonthThatWasOnlyOnTheClockIsNeitherWaitedForNorPaid)
     const auto day = [&] { return mine().about("PlayerDailyInfo").number("ResetCount"); };
     const auto rankingPrizes = [&] {
         return std::ranges::count_if(mine().rows("PlayerMailInfo"), [](const auto& letter) {
-            return letter.second.text("DescContent") ==
-                   words("上周排行榜的名次奖励。", "Your prize for last week's rankings.");
+            return letter.second.text("DescContent").starts_with(words("排行榜的名次奖励", "Your ranking prize"));
         });
     };
     wait(MONTH);

@@ -213,6 +213,23 @@ const Replies RANKING_REPLIES{
     {"Ranking *Rank", ranking},
 };
 
+// What the letter with the prize calls the ranking.
+static std::string titleOf(RankingType type)
+{
+    using enum RankingType;
+    switch (type) {
+    case PvpRank: return words("竞技场", "Arena");
+    case DrawEggRank: return words("扭蛋", "eggs");
+    case FortressRank: return words("要塞", "Fortress");
+    case RmbRank: return words("充值", "recharge");
+    case StarWarSpeedRank: return words("星海协战竞速", "Star Sortie speed");
+    case TimedDrawEggRank: return words("限时扭蛋", "the season's eggs");
+    case SpecialEventRank: return words("活动前线总伤害", "Event Front, damage in all");
+    case SpecialEventHighDamageRank: return words("活动前线单场伤害", "Event Front, damage in one battle");
+    default: return {};
+    }
+}
+
 void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType type, int day)
 {
     const Json prizes = prizesOf(realm, type, day);
@@ -221,7 +238,8 @@ void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType t
         if (place == Realm::PAID_PLACES) break;
         if (players.contains(Account::idOf(one.friendCode)))
             sendPrizes(realm, *realm.playerWith(one.friendCode),
-                       words("上周排行榜的名次奖励。", "Your prize for last week's rankings."), prizes, place);
+                       format(words("排行榜的名次奖励：{0}。", "Your ranking prize: {0}."), titleOf(type)), prizes,
+                       place);
         ++place;
     }
 }

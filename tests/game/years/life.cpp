@@ -326,7 +326,7 @@ void Life::readPost()
                 if (!one.did("EGGS OF THE SEASON", roundOf("TimedDrawEgg", now - 1).begin(0)))
                     broken("A prize goes to who has earned it", one.name + " has opened no egg of this season");
             }
-            if (text != words("上周排行榜的名次奖励。", "Your prize for last week's rankings.")) continue;
+            if (!text.starts_with(words("排行榜的名次奖励", "Your ranking prize"))) continue;
             const std::string prize = type + " " + std::to_string(id) + " " + std::to_string(qty);
             if (FIRST_PLACES.contains(prize))
                 isOnlyWinner(one, prize + " of week " +
