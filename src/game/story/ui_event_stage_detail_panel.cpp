@@ -95,7 +95,7 @@ void UIEventStageDetailIcon::SetupSlot(const StageInfo& stageInfo, bool isSelect
     }
     show(m_Mask, isLocked || isSpent);
     show(m_LevelBlockText, isLocked || isSpent);
-    write(m_LevelBlockText, isLocked ? say(UIText::OPENS_AT_LEVEL, levelOf(stageInfo)) : say(UIText::BACK_TOMORROW));
+    write(m_LevelBlockText, isLocked ? say(UIText::OPENS_AT_LEVEL, levelOf(stageInfo)) : say(UIText::CHALLENGE_SPENT));
     show(m_SelectIcon, isSelect);
 }
 

@@ -31,10 +31,6 @@ bool isSpentToday(const StageInfo& stage)
     switch (stage.stageType) {
     case StageType::CharShardStage: return today().StageCharShardPlayRemainCount < 1;
     case StageType::CashStage: return today().StageCashPlayRemainCount < 1;
-    case StageType::ChallengeStage: {
-        const auto challenge = account().GetChallengeStageInfo(stage.stageId);
-        return challenge && challenge->DayPlayRemainCount < 1;
-    }
     default: return false;
     }
 }

@@ -10,7 +10,7 @@ bool waitsForDay(const StageInfo& night);   // its chapter is not finished by da
 std::string lockOf(const StageInfo& stage); // tells the player what opens it
 
 // ---- again
-// Whether a run or challenge has no plays left. Night stages are counted by NightStage.
+// Whether a run has no plays left. Night stages are counted by NightStage; the page of challenges sells one more.
 bool isSpentToday(const StageInfo& stage);
 int nightResetPrice(int resets); // Pibo coins, after so many resets of this stage today
 // In challenges each machine and pilot fights once a day, and once more for each paid reset.
