@@ -10,6 +10,8 @@ static constexpr float GROUND_REACH = 0.05f;
 // Overlaps below this are rounding, not something to push out of.
 static constexpr float SLACK = 3e-4f;
 static constexpr float DEEP_OVERLAP = 1e-3f;
+// How far from its middle its feet stand, in radii.
+static constexpr float FEET = 0.35f;
 
 static bool isSomebody(const Obstacle& obstacle)
 {
@@ -196,14 +198,29 @@ bool CapsuleMover::setDown(float reach)
     m_Foot.y = height;
     note(*ground.obstacle);
     m_Ground = ground.obstacle;
+    m_GroundPoint = ground.touch.point;
     return m_Grounded = true;
 }
 
-Vector3 CapsuleMover::wayOffHead() const
+Vector3 CapsuleMover::wayOff() const
 {
-    if (!m_Ground || !isSomebody(*m_Ground)) return Vector3(0);
-    const Vector3 way = m_Foot - m_Ground->solid.points[1];
-    return way.x == 0 && way.z == 0 ? Vector3(1, 0, 0) : normalized(Vector3(way.x, 0, way.z));
+    if (!m_Ground) return Vector3(0);
+    const bool isHead = isSomebody(*m_Ground);
+    const Vector3 from = isHead ? m_Ground->solid.points[1] : m_GroundPoint;
+    const Vector3 way{m_Foot.x - from.x, 0, m_Foot.z - from.z};
+    if (!isHead && (m_Walks || glm::length(way) < m_Radius * FEET || hasGroundBelow())) return Vector3(0);
+    return way == Vector3(0) ? Vector3(1, 0, 0) : normalized(way);
+}
+
+// Under its middle, no deeper than a step.
+bool CapsuleMover::hasGroundBelow() const
+{
+    constexpr float PROBE = 0.05f;
+    const Vector3 middle = m_Foot + UP * m_Radius;
+    Touch touch;
+    return std::ranges::any_of(m_Obstacles, [&](const Obstacle& obstacle) {
+        return sweep(Convex::capsule(middle, middle, PROBE), {0, -m_Radius - m_StepHeight, 0}, obstacle.solid, touch);
+    });
 }
 
 void CapsuleMover::slide(Vector3 way)

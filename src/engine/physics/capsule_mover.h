@@ -36,8 +36,9 @@ public:
     // What the move achieved; steps climbed, ground followed and overlaps undone do not count.
     const Vector3& achieved() const { return m_Achieved; }
     bool isGrounded() const { return m_Grounded; }
-    // For one who came down on somebody else's head: the level way off it. Else zero.
-    Vector3 wayOffHead() const;
+    // For one who came down on somebody else's head or stopped with both feet past an edge: the level way off it. Else
+    // zero.
+    Vector3 wayOff() const;
     // Each one touched, once, in the order of the touches.
     const std::vector<int>& touched() const { return m_Touched; }
 
@@ -56,6 +57,7 @@ private:
     bool setDown(float reach);
     Meeting firstMeeting(const Vector3& way) const;
     bool carries(const Obstacle& obstacle, const Vector3& normal, const Vector3& point, float foot) const;
+    bool hasGroundBelow() const;
     float liftOnto(const Obstacle& obstacle, const Gap& gap) const;
     void note(const Obstacle& obstacle);
 
@@ -68,6 +70,7 @@ private:
     Vector3 m_Achieved{0, 0, 0};
     bool m_Grounded = false;
     bool m_Walks = false;
-    const Obstacle* m_Ground = nullptr; // what it was set down on
+    const Obstacle* m_Ground = nullptr; // what it was set down on, and where it touched that
+    Vector3 m_GroundPoint{0, 0, 0};
     std::vector<int>& m_Touched;
 };

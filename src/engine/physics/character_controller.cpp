@@ -7,7 +7,7 @@
 #include "engine/physics/physics_world.h"
 #include "engine/time/clocks.h"
 
-// Nobody stands on another one's head: he slips off it, in metres a second.
+// Nobody stands on another one's head, or in the air beside an edge: he slips off it, in metres a second.
 static constexpr float SLIPPING_SPEED = 6;
 
 DESCRIBE(CharacterController) { OPTIONAL_FIELDS(m_Radius, m_Height, m_Center, m_StepHeight, m_SlopeLimit); }
@@ -50,7 +50,7 @@ void CharacterController::advance(const Vector3& way, float follow)
     mover.move(way, follow);
     double seconds = clocks().step() > 0 ? clocks().step() : clocks().fixedLength();
     m_Velocity = mover.achieved() / static_cast<float>(seconds);
-    if (Vector3 aside = mover.wayOffHead(); aside != Vector3(0))
+    if (Vector3 aside = mover.wayOff(); aside != Vector3(0))
         mover.move(aside * (SLIPPING_SPEED * static_cast<float>(seconds)));
     // Its own list, since handlers may make others move; the memory is kept for the next one.
     static thread_local std::vector<Ref<Collider>> s_Spare;

@@ -398,6 +398,23 @@ TEST_F(PhysicsTest, NobodyStandsOnTheHeadOfAnother)
     EXPECT_LT(leaping.object().position().z, 1); // and he stands before him
 }
 
+TEST_F(PhysicsTest, WhoStopsPastAnEdgeSlipsOffIt)
+{
+    box("floor", {0, -0.5f, 0}, {100, 1, 100});
+    box("ledge", {0, 1, -5}, {10, 2, 10});
+    box("step", {0, 0.15f, 20}, {10, 0.3f, 10});
+    struct Place {
+        float z, y, stays;
+    };
+    for (const auto& [z, y, stays] :
+         {Place{-0.1f, 2, 2}, Place{0.3f, 2, 2}, Place{0.6f, 2, 0}, Place{14.5f, 0.3f, 0.3f}}) {
+        CharacterController& walker = unit("walker", {0, y, z});
+        for (int i = 0; i < 120; ++i) walker.move({0, -0.02f, 0}), step();
+        EXPECT_NEAR(walker.object().position().y, stays, 0.2f) << z;
+        walker.object().destroy();
+    }
+}
+
 TEST_F(PhysicsTest, TheSameSceneGivesTheSameBits)
 {
     auto play = [this] {
