@@ -18,6 +18,15 @@ static bool isEndOfRoad()
     });
 }
 
+// The last wave of the Fortress.
+static bool isTopOfFortress()
+{
+    const Ref<StageInfo> stage = state().battleStageInfo;
+    if (!stage || stage->stageType != StageType::FortressStage) return false;
+    const auto* next = StaticResManager::GetInfoByID<StageInfo>(stage->stageId + 1);
+    return !next || next->stageType != StageType::FortressStage;
+}
+
 // The ways out of a victory. Where no stage follows this one, both lead to the same page: one button is left, which
 // says so.
 class WayOn : public Component {
@@ -25,7 +34,7 @@ protected:
     void started() override // as soon as it is seen
     {
         if (isEndOfRoad()) write(m_NextText, say(UILabelText::TO_STAGES));
-        if (state().battleKind().leadsOn) return;
+        if (state().battleKind().leadsOn && !isTopOfFortress()) return;
         show(m_Leave, false);
         write(m_NextText, say(UILabelText::BACK));
     }
