@@ -394,6 +394,14 @@ TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
     for (const EventStageDropData& extra : RuntimeDataManager::I()->EventStageDropDataList)
         EXPECT_TRUE(found.contains(extra.ResourceId)) << extra.ResourceId;
 
+    constexpr int BY_NIGHT = 20110;
+    for (int id = 20101; id <= BY_NIGHT; ++id)
+        mine().row("PlayerStageInfo", id).set({{"WinCount", 1}, {"StarOne", 1}, {"StarTwo", 1}, {"StarThree", 1}});
+    const auto night = asked<CmdStartStageAuto>([](auto& data) { data.StageId = BY_NIGHT, data.PlayCount = 1; });
+    ASSERT_EQ(send(night), "ok");
+    EXPECT_EQ(night->Result().AutoStageResultArray.at(0).RewardCash,
+              2 * StaticResManager::GetInfoByID<StageInfo>(BY_NIGHT)->rewardCash);
+
     const auto start = asked<CmdStartStage>([](auto& data) { data.StageId = 10110, data.ShipInfoId = SHIP; });
     ASSERT_EQ(send(start), "ok");
     const auto win = asked<CmdWinStage>(
