@@ -165,6 +165,15 @@ TEST_F(Traps, TheInvincibleFeelItWhenThatEnds)
     EXPECT_LT(unit.attrib().CurHp(), whole);
 }
 
+TEST_F(Traps, WhoIsCaughtInALeapDoesNotHangInHisCage)
+{
+    Unit& unit = player(1003, {20, 0, 0});
+    put(TrapTypeEnum::PRISON);
+    walkTo(unit, {0, 1.2f, 0});
+    ASSERT_TRUE(waitFor([&] { return unit.ControlDisabled(); }, 1));
+    EXPECT_NEAR(unit.object().position().y, 0, 0.05f);
+}
+
 TEST_F(Traps, ACageStandsRoundWhoeverSteppedInAndFallsSoonerWhenShaken)
 {
     Unit& unit = player(1003, {0, 0, 0});

@@ -19,6 +19,7 @@ namespace {
 
 constexpr double DAMAGE_PERIOD = 1;
 constexpr double MS = 0.001;
+constexpr float HIGHEST_LEAP = 4;
 
 bool teleports(const TrapArea& trap)
 {
@@ -95,6 +96,7 @@ void UnitTrapVictim::onTrapEffectStart(TrapArea& trap, SufferTrapBaseData& suffe
         // Its bars stand round whom it holds, not through him.
         trap.object().setPosition(trap.object().position() +
                                   Vector3B::HDifference(object().position(), trap.object().position()));
+        unit.characterControllerBoundedMove(-UP * HIGHEST_LEAP); // who is caught in a leap doesn't hang in the air
         unit.addControlDisabledCount();
         if (unit.unitControllerComponent)
             unit.unitControllerComponent->tryUnfreezeTrap.add(&trap, &TrapArea::unfreezePrison);
