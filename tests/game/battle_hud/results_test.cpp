@@ -109,13 +109,21 @@ TEST_F(Results, VictoryShowsWhatTheServerGaveAndLandsItsStars)
 // build/pictures/lost.png is for the eye.
 TEST_F(Results, AVictoryLeadsOnWhereAnotherStageFollows)
 {
-    for (const StageType type : {StageType::Normal, StageType::FortressStage, StageType::CashStage}) {
+    const struct {
+        StageType type;
+        int stageId;
+        bool leadsOn;
+    } STAGES[] = {{StageType::Normal, 0, true},
+                  {StageType::FortressStage, 60101, true},
+                  {StageType::FortressStage, 60130, false}, // the last wave
+                  {StageType::CashStage, 0, false}};
+    for (const auto& [type, stageId, leadsOn] : STAGES) {
         stage->stageType = type;
+        stage->stageId = stageId;
         SceneObject& panel = show("Won");
         finish<ClientBattleResult>();
         battle->battleWinEvent();
         engine.run(1);
-        const bool leadsOn = type != StageType::CashStage;
         EXPECT_EQ(panel.findBelow("Leave")->isOn(), leadsOn);
         EXPECT_EQ(sees(say(UILabelText::NEXT_STAGE)), leadsOn);
         EXPECT_TRUE(sees(say(UILabelText::BACK)));
