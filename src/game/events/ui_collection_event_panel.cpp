@@ -15,6 +15,8 @@
 #include "game/ui/widgets/scroll_rect_extensions.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
+#include "texts/UIText.h"
 
 static bool isCollected(const CollectDataFormatted& group)
 {
@@ -39,7 +41,10 @@ public:
         if (group.RewardItem) ShowPrizes({*group.RewardItem});
         ShowTitle("", format("{0}/{1}", account().GetCollectRewardedCount(group.GroupId),
                              group.RewardItem ? group.RewardItem->RewardLimitCount : 0));
-        ShowState(isCollected(group), false);
+        const std::string& claimed = say(UIText::CLAIMED);
+        ShowState(isCollected(group), false, isSpent(group) ? claimed : "");
+        m_TakeWord->setText(isSpent(group) ? claimed : say(UILabelText::CLAIM));
+        m_TakeImage->setStyle(isSpent(group) ? "" : "accent");
         m_BtnRedPoint->setOn(isCollected(group) && !isSpent(group));
     }
     void OnGetBtnPress() override
@@ -56,10 +61,12 @@ private:
     CollectDataFormatted m_CollectData;
     Ref<RowList> m_CollectionItemList;
     Ref<SceneObject> m_BtnRedPoint;
+    Ref<UIImage> m_TakeImage;
+    Ref<UILabel> m_TakeWord;
 
     DESCRIBED(UICollectionEventSlot, ClaimRow)
 };
-DESCRIBE(UICollectionEventSlot) { FIELDS(m_CollectionItemList, m_BtnRedPoint); }
+DESCRIBE(UICollectionEventSlot) { FIELDS(m_CollectionItemList, m_BtnRedPoint, m_TakeImage, m_TakeWord); }
 
 class UICollectionEventPanel : public Component {
 protected:

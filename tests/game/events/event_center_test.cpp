@@ -11,6 +11,7 @@
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
+#include "texts/UIText.h"
 
 namespace {
 class EventCenter : public CenterTest {
@@ -163,6 +164,22 @@ TEST_F(EventCenter, WhatEndsWhileItIsOpenSaysSoAndIsBackWithItsNextSeason)
     state().LuckyRouletteData->EndTime = serverTime().text();
     open(LuckyRoulettePanel);
     EXPECT_FALSE(sees(say(PopupText::EVENT_OVER))) << "whoever comes later finds another page";
+}
+
+TEST_F(EventCenter, AfterItsLastTimeATradeReadsClaimedWhateverIsLeftToBring)
+{
+    enterOnline();
+    auto& trades = state().CollectDataList;
+    std::erase_if(trades, [](const CollectDataFormatted& trade) { return trade.RewardItem->RewardLimitCount > 1; });
+    ASSERT_EQ(trades.size(), 1u);
+    open(CollectionEventPanel);
+    player.tap("Trades/List/Lines/TradeRow/Take");
+    putAway();
+    for (const int left : {100, 0}) {
+        account().itemGroup.GetNetObject(trades[0].CollectItems.at(0).ResourceId)->Qty = left;
+        open(CollectionEventPanel);
+        EXPECT_TRUE(sees(say(UIText::CLAIMED))) << left;
+    }
 }
 
 TEST_F(EventCenter, EveryKindOfTierKnowsWhenItIsReached)
