@@ -40,6 +40,7 @@ private:
     void Step(int way);
     void StartBonus(bool usePibocoin);
     Task UpdateTimeLoop();
+    void AskForNext();
 
     int m_Index = 0; // of the shown chest
     std::vector<GuildQuestRewardSlot> m_DummyRewardList;
@@ -89,12 +90,19 @@ Task UIGuildEventGiftPanel::UpdateTimeLoop()
     for (int second = 1;; ++second) {
         m_Clock->Show(quest().StartTime, quest().EndTime);
         // The server doesn't announce the next quest, so the page asks every ten seconds.
-        if (GuildManager::I()->QuestSetting && questState() == WINDOW_OVER && second % 10 == 0)
-            GuildManager::I()->GetGuildActivityDetail({this, [this](bool) {
-                                                           if (questState() != WINDOW_OVER) SetupPanel();
-                                                       }});
+        if (GuildManager::I()->QuestSetting && questState() == WINDOW_OVER && second % 10 == 0) AskForNext();
         co_await realSeconds(1);
     }
+}
+
+// The members' points come with the guild.
+void UIGuildEventGiftPanel::AskForNext()
+{
+    GuildManager& guild = *GuildManager::I();
+    guild.GetGuildActivityDetail({this, [this, &guild](bool) {
+                                      if (questState() == WINDOW_OVER) return;
+                                      guild.GetMyGuildDetail({this, [this](bool) { SetupPanel(); }});
+                                  }});
 }
 
 void UIGuildEventGiftPanel::SetupPanel()

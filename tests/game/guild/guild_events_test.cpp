@@ -3,6 +3,7 @@
 #include "game/account/guild/guild_activity_records.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/ui/widgets/ui_face_icon.h"
+#include "server/world/guild_life.h"
 
 TEST_F(GuildTest, SupplyShipsPayWhenTheyAreHome)
 {
@@ -171,8 +172,11 @@ TEST_F(GuildTest, TheNextFrontAndTheNextQuestComeByThemselves)
         engine.run(2);
         EXPECT_TRUE(sees(say(PopupText::EVENT_OVER))) << round;
         moveTo(round, 1);
+        liveOn(server.realm);
+        guild().questPoints = {{code, 7}};
         engine.run(12);
         EXPECT_FALSE(sees(say(PopupText::EVENT_OVER))) << round;
+        EXPECT_FALSE(tab == 3 && sees(say(UILabelText::NO_RANKING))) << "the points of the new one";
         go("TitleBar/Back", "GuildPanel");
         go("TitleBar/Back", "IndexPanel");
     }
