@@ -195,7 +195,7 @@ class Place:
                 groups = [{"name": f"group{number}", "children": [{"name": "point", "place": {"at": [x, LOWEST, z]}} for x, z in loop]}
                           for number, loop in enumerate(loops)]
                 yield {"name": name, "with": {"BoxWallCreator": {"wallSize": [1, WALL, 1], "clockwiseConcave": name == "Edge", "generatedCollidersParent": "Walls"}},
-                       "children": [{"name": "Walls", "layer": "Ground"}] + groups}
+                       "children": [{"name": "Walls", "layer": "Edge"}] + groups}
 
     def kept_free(self, features):
         """Colliders that paths avoid, also for hidden features: the walkable ground is worked out once for all stages."""

@@ -103,6 +103,26 @@ TEST_F(Shots, GunsReachWhoeverStandsAStepLower)
         EXPECT_TRUE(reaches(gunner, 16, &UnitPlayer::onAttackButtonPressed, 1)) << gunner;
 }
 
+TEST_F(Shots, DartsFindTheirWayOverTheEdgeThatHoldsTheFighters)
+{
+    SceneObject& edge = SceneObject::make("Edge");
+    edge.setLayer(layerOf("Edge"));
+    edge.setLocalPosition({2.5f, 0, 0});
+    edge.add<BoxCollider>().setSize({1, 60, 60});
+    Unit &unit = player(1003, {0, 0, 0}, 80), &other = enemy(2001, {0, 0, 4}, {.hpMax = HP, .moveSpeed = 25});
+    other.unitControllerComponent->setEnabled(false);
+    int hits = 0;
+    other.beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { ++hits; });
+    engine.run(0.3);
+    UnitPlayer& hands = *unit.object().get<UnitPlayer>();
+    hands.onSkillTwoButtonPressed(true);
+    engine.run(3);
+    EXPECT_EQ(hits, 12);
+    hands.onJoyStickValueChanged({1, 0});
+    engine.run(2);
+    EXPECT_LT(unit.object().position().x, 2);
+}
+
 // Whatever the arms do meanwhile.
 TEST_F(Shots, AGunnerStaysBentToHisTargetAndAFencerUpright)
 {

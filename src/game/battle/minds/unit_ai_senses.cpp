@@ -1,3 +1,4 @@
+#include "engine/math/layer_mask.h"
 #include "engine/math/numbers.h"
 #include "engine/math/rotation.h"
 #include "engine/physics/collider.h"
@@ -31,7 +32,7 @@ bool UnitAI::lineOfSightTest()
         insideLightOfSightVol(to, lastLOSResult ? ALONG : BEHIND_OBSTACLE))
         return lastLOSResult;
 
-    LayerMask walls = Bullet::CollideLayerMask();
+    LayerMask walls = Bullet::CollideLayerMask() | LayerMask::of(layerOf("Edge")); // nobody runs across a gap
     walls.value &= ~Unit::allUnitsLayerMask().value;
     const std::optional<Hit> hit = physics().sweepSphere(from + OVER_THE_GROUND, LINE_OF_FIRE, way, walls);
     lastLOSResult = !hit || (hit->collider && IAttackedStatic::getIAttacked(*hit->collider) == curTarget.get());
