@@ -16,6 +16,7 @@ from source import ATTRIBUTES, fault, read
 WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing": 4}
 MOST_WEIGHT = 160
 MOST_HEADS = 8
+NO_MATTER = 1000
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
 
 made = {}  # id: Node
@@ -164,6 +165,8 @@ class Stage:
 
     def programme(self, written, node):
         programme = {"initMostHeadCount": written.get("most", MOST_HEADS) + 2 * self.night, "initMostEnemyWeight": MOST_WEIGHT, "spawnEvents": [], "waveActions": []}
+        if "pace" in written:  # its waves wait for nobody, so nobody has to make room for them
+            programme |= {"initMostHeadCount": NO_MATTER, "initMostEnemyWeight": NO_MATTER}
         node.parts["EnemySpawnProgramme"] = programme
         for ours, theirs in (("open", "initActiveMapFeatureNames"), ("shut", "initInactiveMapFeatureNames")):
             if ours in written:
