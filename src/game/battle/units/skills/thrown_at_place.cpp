@@ -58,7 +58,7 @@ void ThrownAtPlace::fixedStep()
 
 void ThrownAtPlace::lateFrame()
 {
-    constexpr float ABOVE = 4;
+    constexpr float ABOVE = 3.3f; // as high as one can stand beside it, and below the hats of street lamps
     mark->object().setPosition(m_Place + UP * ABOVE);
     mark->object().setRotation(rotationFromAngles(90, 0, 0));
     mark->filled = std::min(float(clocks().game() - m_Thrown) / FLIGHT, 1.0f);
