@@ -231,7 +231,7 @@ Json GameServer::run(const Command& command)
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data), command.sign};
     // Not for whoever only asks whether the servers are open. Before remember(), so that a refusal does not undo it.
-    if (command.controller == "Guild" || (command.controller != "ServerStatus" && missedRounds(realm))) liveOn(realm);
+    if (command.controller == "Guild" || (command.controller != "ServerStatus" && owesLetters(realm))) liveOn(realm);
     const Account before = me;
     realm.guilds.remember();
     Json member;

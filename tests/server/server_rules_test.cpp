@@ -600,6 +600,16 @@ TEST_F(Rules, ThePrizeOfTheFrontIsInTheMailBeforeAnybodyVisitsAGuild)
     EXPECT_GT(prizes(), before);
 }
 
+TEST_F(Rules, WhoeverWasLetIntoAGuildReadsItInHisMailBeforeHeVisitsOne)
+{
+    const int me = mine().own("FriendCode");
+    server.realm.guildOf(mine())->members.erase(me);
+    server.realm.guilds[2].requests[me] = server.realm.now();
+    phone.utc += std::chrono::seconds(20);
+    signIn();
+    EXPECT_EQ(mine().rows("PlayerMailInfo").rbegin()->second.number("DescNameId"), int(Letter::GUILD_JOINED));
+}
+
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
 {
     using Type = FriendSysData::FriendRequestType;

@@ -96,14 +96,18 @@ bool invites(const Realm& realm, const Guild& guild, const Account& account)
 }
 
 // Neighbours accept players where none leads. Their own kind stays free for guilds that players found.
-static void answerAskers(Realm& realm, Guild& guild)
+static bool accepts(const Realm& realm, const Guild& guild, int code, double since)
 {
     constexpr double PATIENCE = 15;
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
+    return !realm.neighbour(code) && !isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
+           int(guild.members.size()) < rights->memberMaxCount;
+}
+
+static void answerAskers(Realm& realm, Guild& guild)
+{
     for (const auto& [code, since] : std::map(guild.requests))
-        if (!realm.neighbour(code) && !isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
-            int(guild.members.size()) < rights->memberMaxCount)
-            letIn(realm, guild, code);
+        if (accepts(realm, guild, code, since)) letIn(realm, guild, code);
 }
 
 // ---- quest and front
@@ -452,13 +456,18 @@ static void setBack(Guild& guild, double now)
         for (auto& [code, time] : *times) correct(time);
 }
 
-bool missedRounds(const Realm& realm)
+bool owesLetters(const Realm& realm)
 {
     const auto current = [&](const char* event) { return roundOf(event, realm.now()).number; };
     const int war = current("GuildWar"), front = current("GuildFront"), quest = current("GuildQuest");
     const auto isOver = [](int round, int now) { return round && round != now; };
+    const auto acceptsSomebody = [&](const Guild& guild) {
+        return std::ranges::any_of(guild.requests,
+                                   [&](const auto& asked) { return accepts(realm, guild, asked.first, asked.second); });
+    };
     return isOver(realm.warRound, war) || std::ranges::any_of(realm.guilds, [&](const auto& one) {
-               return isOver(one.second.frontRound, front) || one.second.questRound != quest;
+               const Guild& guild = one.second;
+               return isOver(guild.frontRound, front) || guild.questRound != quest || acceptsSomebody(guild);
            });
 }
 
