@@ -232,7 +232,7 @@ def lay_out_places(table):
             lay_out_stage(table, 40000 + (unit - 1000) * 10 + number, level, 3, unit, runs.place, stageType="CharShardStage",
                           levelName=runs["levelName"], chapterStageNumber=number, reqKingLevel=level, energyCost=6,
                           rewardRandomItems=[shown_item(f"CHAR_SHARD {unit} {2 + 2 * number}", runs.place, won)],
-                          stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place), **words(unit, runs.place))
+                          stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place), **words(unit, runs.place, runs["lines"].get(unit)))
 
     for number, one in enumerate(places["sorties"], 1):
         lay_out_stage(table, 50100 + number, one["level"], 3, one["boss"], one.place, stageType="StarWarStage", levelName=one["levelName"],
