@@ -40,7 +40,8 @@ private:
     void Step(int way);
     void StartBonus(bool usePibocoin);
     Task UpdateTimeLoop();
-    void AskForNext();
+    void AskForNews();
+    void ShowPoints();
 
     int m_Index = 0; // of the shown chest
     std::vector<GuildQuestRewardSlot> m_DummyRewardList;
@@ -89,19 +90,26 @@ Task UIGuildEventGiftPanel::UpdateTimeLoop()
 {
     for (int second = 1;; ++second) {
         m_Clock->Show(quest().StartTime, quest().EndTime);
-        // The server doesn't announce the next quest, so the page asks every ten seconds.
-        if (GuildManager::I()->QuestSetting && questState() == WINDOW_OVER && second % 10 == 0) AskForNext();
+        // The server announces neither the next quest nor what members bring, so the page asks.
+        const int pause = questState() == WINDOW_OVER ? 10 : 60;
+        if (GuildManager::I()->QuestSetting && second % pause == 0) AskForNews();
         co_await realSeconds(1);
     }
 }
 
 // The members' points come with the guild.
-void UIGuildEventGiftPanel::AskForNext()
+void UIGuildEventGiftPanel::AskForNews()
 {
     GuildManager& guild = *GuildManager::I();
-    guild.GetGuildActivityDetail({this, [this, &guild](bool) {
+    const int shown = quest().Id;
+    guild.GetGuildActivityDetail({this, [this, &guild, shown](bool) {
                                       if (questState() == WINDOW_OVER) return;
-                                      guild.GetMyGuildDetail({this, [this](bool) { SetupPanel(); }});
+                                      guild.GetMyGuildDetail({this, [this, shown](bool) {
+                                                                  if (quest().Id == shown)
+                                                                      ShowPoints(); // the player may look at any chest
+                                                                  else
+                                                                      SetupPanel();
+                                                              }});
                                   }});
 }
 
@@ -113,8 +121,12 @@ void UIGuildEventGiftPanel::SetupPanel()
     });
     if (next != m_DummyRewardList.end()) m_Index = int(next - m_DummyRewardList.begin());
     if (size_t(m_Index) >= m_DummyRewardList.size()) m_Index = 0; // the last quest had more chests
-    UpdatePanel();
+    ShowPoints();
+}
 
+void UIGuildEventGiftPanel::ShowPoints()
+{
+    UpdatePanel();
     updateOwnRank(m_MyRank);
     std::vector<GuildMerit> merits;
     const auto guild = GuildManager::I()->MyGuild();

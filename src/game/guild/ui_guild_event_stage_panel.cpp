@@ -137,8 +137,8 @@ Task UIGuildEventStagePanel::UpdateTimeLoop()
     for (int second = 1;; ++second) {
         const auto setting = GuildManager::I()->BattleFrontSetting;
         m_Clock->Show(setting ? setting->StartTime : "", setting ? setting->EndTime : "");
-        // The server doesn't announce the next front, so the page asks every ten seconds.
-        if (setting && frontState() == WINDOW_OVER && second % 10 == 0)
+        // The server announces neither the next front nor what members do there, so the page asks.
+        if (setting && second % (frontState() == WINDOW_OVER ? 10 : 60) == 0)
             GuildManager::I()->GetGuildBattleFrontDetail({this, [this](bool) {
                                                               if (frontState() != WINDOW_OVER) SetupPanel();
                                                           }});

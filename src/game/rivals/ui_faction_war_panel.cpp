@@ -59,6 +59,7 @@ private:
     void Reset();
     void UpdateEventDetail();
     Task LoadDetail();
+    Task FollowOthers();
     void SetTestData();
     void SetupPanel();
     void ShowWar();
@@ -120,6 +121,7 @@ void UIFactionWarPanel::enabled()
     Reset();
     if (!GameConfig::EnableOnlineMode) SetTestData();
     UpdateEventDetail();
+    if (GameConfig::EnableOnlineMode) start(FollowOthers());
 }
 
 void UIFactionWarPanel::disabled() { cancelCalls(&UIFactionWarPanel::UpdateTime); }
@@ -171,6 +173,22 @@ Task UIFactionWarPanel::LoadDetail()
     }
     m_CurDetailResult = std::make_shared<GetFactionWarDetailResult>(detail.result());
     SetupPanel();
+}
+
+// Both sides fight on while the page is open.
+Task UIFactionWarPanel::FollowOthers()
+{
+    for (;;) {
+        co_await realSeconds(60);
+        if (!m_CurDetailResult || !m_IsStartEvent) continue;
+        Sending<CmdGetFactionWarDetail> detail;
+        co_await detail.send();
+        if (detail.failed()) continue;
+        m_CurDetailResult = std::make_shared<GetFactionWarDetailResult>(detail.result());
+        const int side = m_Sides->OpenTab(); // the player may look at the other one
+        SetupPanel();
+        OpenRanking(side);
+    }
 }
 
 // A war for games without a server. It lasts 24 seconds; after that, the next visit starts a new one.

@@ -50,6 +50,7 @@ protected:
 private:
     void SetupPanel();
     Task LoadDetail();
+    Task FollowOthers();
     void ShowDetail();
     void ShowLocalDetail();
     bool ShowBoss(int stageId); // false closes the screen: the stage doesn't exist
@@ -107,6 +108,7 @@ void UIWorldBossStagePanel::enabled()
                      {this, &UIWorldBossStagePanel::OpenRanking});
     m_Rankings->Open(m_Rankings->OpenTab());
     if (state().WorldBossSeasonDetail) SetupPanel();
+    if (GameConfig::EnableOnlineMode) start(FollowOthers());
 }
 
 void UIWorldBossStagePanel::disabled()
@@ -135,6 +137,20 @@ Task UIWorldBossStagePanel::LoadDetail()
     }
     m_CachedResult = std::make_shared<GetWorldBossDetailResult>(detail.result());
     ShowDetail();
+}
+
+// The whole server fights the boss while the page is open.
+Task UIWorldBossStagePanel::FollowOthers()
+{
+    for (;;) {
+        co_await realSeconds(60);
+        if (!m_CachedResult) continue;
+        Sending<CmdGetWorldBossDetail> detail;
+        co_await detail.send();
+        if (detail.failed()) continue;
+        m_CachedResult = std::make_shared<GetWorldBossDetailResult>(detail.result());
+        ShowDetail();
+    }
 }
 
 // ---- what is shown

@@ -177,6 +177,10 @@ TEST_F(GuildTest, TheNextFrontAndTheNextQuestComeByThemselves)
         engine.run(12);
         EXPECT_FALSE(sees(say(PopupText::EVENT_OVER))) << round;
         EXPECT_FALSE(tab == 3 && sees(say(UILabelText::NO_RANKING))) << "the points of the new one";
+        guild().questPoints[code] = 77777;
+        guild().damage[0][code] = 77777;
+        engine.run(61);
+        EXPECT_TRUE(sees("77777")) << round << ": what members do meanwhile";
         go("TitleBar/Back", "GuildPanel");
         go("TitleBar/Back", "IndexPanel");
     }

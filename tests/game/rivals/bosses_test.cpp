@@ -256,6 +256,22 @@ TEST_F(Bosses, FreshOnesStandForTheNextWarOnceThisOneIsOver)
     EXPECT_EQ(Player::find("Middle/Sides").get<TabBar>()->OpenTab() + 1, RED) << "his own team's places";
 }
 
+TEST_F(Bosses, WhoeverStaysOnTheirPagesSeesTheOthersFight)
+{
+    const struct {
+        const char *round, *screen, *health;
+    } PAGES[] = {{"WorldBoss", "WorldBossPanel", "Card/Left"}, {"FactionWar", "FactionWarPanel", "Red/Left"}};
+    for (const auto& [round, screen, health] : PAGES) {
+        moveTo(round, 1, 20);
+        openScreen(screen);
+        const std::string before = text(health);
+        moveBy(200);
+        engine.run(61);
+        EXPECT_NE(text(health), before) << round;
+        goBack("IndexPanel");
+    }
+}
+
 // ---- without a server
 
 TEST_F(Rivals, BossesAndTheWarCanBeTriedAlone)
