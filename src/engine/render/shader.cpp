@@ -76,8 +76,20 @@ static const char SHADOW_SPOT[] = R"(
 )";
 
 // `area` is half its width and length, its opening to each side and how much of it is filled; see ground_mark.h. Its
-// rim is a light line beside a dark one.
+// rim is a light line beside a dark one. With an opening below 0 it is seven cracks, which bend to and fro.
 static const char GROUND_MARK[] = R"(
+    if (area.z < 0.0) {
+        float away = length(inside.xy), open = smoothstep(0.2, 0.08, away);
+        for (float arm = 0.0; arm < 7.0; ++arm) {
+            float bend = 0.22 * (abs(mod(away * 4.0 + arm * 0.37, 2.0) - 1.0) - 0.5);
+            float turn = atan(inside.y, inside.x) - arm * 0.8976 - 0.3 * mod(arm, 3.0) - bend;
+            float aside = abs(mod(turn + 3.14159, 6.28318) - 3.14159) * away;
+            float width = 0.085 * (1.0 - away / (mod(arm, 2.0) > 0.5 ? 0.72 : 0.95));
+            if (width > 0.0) open = max(open, smoothstep(width, width * 0.5, aside) * min(width * 40.0, 1.0));
+        }
+        open *= (1.0 - 0.7 * haze());
+        return color * open;
+    }
     vec2 at = inside.xy * area.xy;
     float edge = min(area.x - abs(at.x), area.y - abs(at.y)), way = 0.5 + 0.5 * inside.y;
     if (area.z > 0.0) {

@@ -2,6 +2,7 @@
 
 #include "engine/render/blob_shadow.h"
 #include "engine/render/draw_list.h"
+#include "engine/render/ground_crack.h"
 #include "engine/render/ground_mark.h"
 #include "engine/render/notices.h"
 #include "engine/render/ribbon_trail.h"
@@ -250,6 +251,9 @@ TEST_F(RendererTest, AnyNumberOfShadowsAndMarksFallOntoAllGroundInTwoSteps)
         mark.halfSize = {0.5f, 0.8f};
         mark.color = RED;
     }
+    auto& crack = SceneObject::make("Crack").add<GroundCrack>();
+    crack.object().setLocalPosition({-1.5f, 0, -5});
+    crack.color = GREEN;
     frame();
     EXPECT_EQ(Drawing::steps(), steps + 2);
     const Image picture = Drawing::takePicture()->image();
@@ -258,6 +262,7 @@ TEST_F(RendererTest, AnyNumberOfShadowsAndMarksFallOntoAllGroundInTwoSteps)
     EXPECT_EQ(shade(30), std::pair(false, false)); // on one side of the gap between them
     EXPECT_EQ(shade(34), std::pair(false, false));
     EXPECT_EQ(shade(41), std::pair(true, false));
+    EXPECT_EQ(shade(22), std::pair(false, true)); // where the cracks meet
 }
 
 TEST_F(RendererTest, SmallPlainMeshesThatCanBeSeenThroughAreDrawnAtOnceInTheirColours)
