@@ -110,7 +110,7 @@ void UIEventStageDetailIcon::ShowName(const StageInfo& stage, bool isLocked)
     if (isShards)
         write(m_SlotName, say(level));
     else if (stage.stageType == StageType::CashStage)
-        write(m_SlotName, say(PanelTitleText::EVENT_STAGE) + ToRoman(number));
+        write(m_SlotName, say(PanelTitleText::CASH_RUN) + ToRoman(number));
     else
         write(m_SlotName, say(UIText::CHALLENGE) + ToRoman(number));
     m_SlotName->setColor(toFloats(isLocked ? Color32{0x5C, 0x6B, 0x80} : isShards ? color : LEVELS[0].second));
