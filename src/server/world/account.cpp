@@ -266,6 +266,7 @@ void Account::did(std::string_view what, int times)
     for (const auto& [mission, deed] : std::initializer_list<std::pair<int, std::string_view>>{
              {ReturnMission::SPECIAL_EVENT, "SPECIAL_EVENT_STAGE_COUNT"},
              {ReturnMission::STORY, "STAGE_NORMAL_COUNT"},
+             {ReturnMission::STORY, "STAGE_HARD_COUNT"},
              {ReturnMission::CROSS_BOSS, "XServerBoss"},
              {ReturnMission::WORLD_BOSS, "WorldBoss"},
              {ReturnMission::GUILD_SUPPLY, "GUILD_SUPPLY_COUNT"},
