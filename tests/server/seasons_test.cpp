@@ -103,7 +103,8 @@ TEST_F(Seasons, StarsPayAnewInEachSeasonAlsoToWhoNeverLooks)
 {
     const auto lettersOf = [](const Account& me) {
         return std::ranges::count_if(me.rows("PlayerMailInfo"), [](const auto& letter) {
-            return letter.second.text("DescContent") == words("星光闪闪的机甲！", "What stars!");
+            return letter.second.text("DescContent") ==
+                   words("“UR养成”的奖励：星光闪闪的机甲！", "UR stars: what a sight! Here is your prize.");
         });
     };
     constexpr int MACHINE = 1188; // a UR machine, which pays once for its five stars

@@ -223,9 +223,9 @@ static std::string titleOf(RankingType type)
     case FortressRank: return words("要塞", "Fortress");
     case RmbRank: return words("充值", "recharge");
     case StarWarSpeedRank: return words("星海协战竞速", "Star Sortie speed");
-    case TimedDrawEggRank: return words("限时扭蛋", "the season's eggs");
-    case SpecialEventRank: return words("活动前线总伤害", "Event Front, damage in all");
-    case SpecialEventHighDamageRank: return words("活动前线单场伤害", "Event Front, damage in one battle");
+    case TimedDrawEggRank: return words("扭蛋活动·冲榜", "Egg event: race");
+    case SpecialEventRank: return words("活动前线累计伤害", "Event Front, total damage");
+    case SpecialEventHighDamageRank: return words("活动前线单场伤害", "Event Front, best battle");
     default: return {};
     }
 }

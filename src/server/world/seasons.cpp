@@ -106,7 +106,8 @@ Json payForStars(const Realm& realm, Account& me, const Json& event)
         int given = me.notes.number(STARS + key);
         for (; given < goal.number("MaxRewardQty") && count >= (given + 1) * goal.number("ReqQty"); ++given)
             for (const Gift& gift : giftsOf(rowsOf(event["Prizes"], "GroupId", goal.number("PrizeGroupId"))))
-                me.post(words("星光闪闪的机甲！", "What stars!"), gift, realm.date());
+                me.post(words("“UR养成”的奖励：星光闪闪的机甲！", "UR stars: what a sight! Here is your prize."), gift,
+                        realm.date());
         me.notes.set(STARS + key, given);
         records.push_back(goal.text("SettingGroupId") + " " + key + " " + std::to_string(given));
     }
@@ -122,9 +123,9 @@ static void payForDraws(Realm& realm, const Json& event, int ofAll)
         if (!drawn || drawn->number("RecordCounter") == 0) continue;
         Account& player = *realm.account(one->id);
         for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, ofAll}})
-            keepUpWithGoals(realm, player, words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!"),
-                            rowsOf(event["Bonus"], "GroupId", group), "DrawCount",
-                            "TimedDrawEgg" + std::to_string(group), draws);
+            keepUpWithGoals(
+                realm, player, words("“扭蛋活动·冲榜”开够了数，这是奖励。", "A prize from Egg event: race!"),
+                rowsOf(event["Bonus"], "GroupId", group), "DrawCount", "TimedDrawEgg" + std::to_string(group), draws);
     }
 }
 void payForDraws(Realm& realm) { payForDraws(realm, realm.activities()["TimedDrawEgg"], drawsOfAll(realm)); }

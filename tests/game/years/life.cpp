@@ -320,7 +320,7 @@ void Life::readPost()
             if (text.starts_with(words("活动结束", "An event is over"))) one.mailed += of(type, id, qty);
             for (const auto& [contest, prize] : CONTESTS)
                 if (text == prize && type == "PIBOCOIN") isPlacedRight(one, contest, qty);
-            if (text == words("限时扭蛋开够了数，这是奖励。", "A prize for the season's eggs!")) {
+            if (text == words("“扭蛋活动·冲榜”开够了数，这是奖励。", "A prize from Egg event: race!")) {
                 // What was reached at the end of a season is paid when the next one has begun.
                 const double now = roundOf("TimedDrawEgg", server.realm.now()).begin(0);
                 if (!one.did("EGGS OF THE SEASON", roundOf("TimedDrawEgg", now - 1).begin(0)))
