@@ -114,10 +114,12 @@ private:
             const Span left = state().NextResetTimeSpan;
             m_RefreshMissionTimer->setText(
                 format("{0:D2}:{1:D2}:{2:D2}", left.hours(), left.minutes(), left.seconds()));
+            if (m_MealTurn && serverTime() >= *m_MealTurn) SetupPanel();
         }
     }
 
-    int m_CurrentFinished = 0; // of today's missions
+    int m_CurrentFinished = 0;      // of today's missions
+    std::optional<Date> m_MealTurn; // when the listed meal begins or, once it has, ends
 
     // ---- authored
     Ref<RowList> m_DailyMissionList;
@@ -142,7 +144,7 @@ void UIDailyMissionPanel::SetupPanel()
 {
     m_CurrentFinished = 0;
     std::vector<Mission> missions;
-    bool hasMeal = false;
+    m_MealTurn = {};
     for (const Mission& mission : StaticResManager::GetInfoList<DailyMissionInfo>()) {
         const bool isMeal = mission->missionType == DailyMissionType::ENERGY_CHECK_IN;
         if (mission->missionType == DailyMissionType::DAILY_FINISH_COUNT) continue;
@@ -152,8 +154,9 @@ void UIDailyMissionPanel::SetupPanel()
             continue;
         }
         if (isMeal) { // only the next meal is listed
-            if (hasMeal || serverTime() >= checkInTime(mission->reqCount, serverTime()).end) continue;
-            hasMeal = true;
+            const CheckInTime time = checkInTime(mission->reqCount, serverTime());
+            if (m_MealTurn || serverTime() >= time.end) continue;
+            m_MealTurn = serverTime() < time.begin ? time.begin : time.end;
         }
         missions.push_back(mission);
     }

@@ -109,7 +109,7 @@ TEST_F(Missions, MealsFollowTheClock)
     go("Bar/Missions", "MissionPanel");
     const auto shown = [&](int hour, int minute) -> std::string { // which meal is shown, and whether it can be claimed
         state().ServerDateTime = Date(2026, 5, 4, hour, minute);
-        account().dailyMissionGroup.TriggerInfoUpdated();
+        engine.run(1.1); // the page stays open
         std::string meals;
         for (UIDailyMissionSlot* row : rows())
             if (row->dailyInfo()->missionType == DailyMissionType::ENERGY_CHECK_IN)
