@@ -209,18 +209,19 @@ void UIGuildWarStageDetailPanel::ShowRanking(const std::vector<std::shared_ptr<X
 
 Task UIGuildWarStageDetailPanel::UpdateLoop()
 {
-    while (true) {
+    for (int second = 1;; ++second) {
         UpdateTime();
         co_await realSeconds(1);
+        // The others fight on while the page is open.
+        const auto planet = state().m_XServerGuildWarSelectPlanet;
+        if (second % 60 == 0 && planet && warPhase() == WAR_ON) start(Refresh(*planet));
     }
 }
 
 void UIGuildWarStageDetailPanel::UpdateTime()
 {
-    if (warPhase() != WAR_ON) {
-        write(m_GuildWarDateText, say(PopupText::EVENT_OVER));
-        return UpdateBtnGroup();
-    }
+    UpdateBtnGroup();
+    if (warPhase() != WAR_ON) return write(m_GuildWarDateText, say(PopupText::EVENT_OVER));
     const Span left = dateOrPast(state().XServerGuildWarEventDetail->WarEndTime) - serverTime();
     write(m_GuildWarDateText, say(UIText::TIME_LEFT, left.hours(), left.minutes(), left.seconds()));
 }
