@@ -46,7 +46,7 @@ protected:
         std::vector<std::string> names;
         for (const TimedPage& page : timedPages()) names.push_back(say(page.title));
         m_Tabs->Name(names, {this, &UITimedEventBasePanel::ChangePage});
-        follow(this, &UITimedEventBasePanel::UpdatePage, account().recordSimpleGroup);
+        follow(this, &UITimedEventBasePanel::UpdatePage, account().recordSimpleGroup, today());
         AutoPage();
     }
     void enabled() override { ChangePage(m_PageType); }
