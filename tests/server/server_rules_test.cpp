@@ -326,6 +326,20 @@ TEST_F(Rules, AnotherMonthBeginsWhenTheFirstHasEnded)
     }
 }
 
+TEST_F(Rules, WhatABagHoldsByLuckComesInNoFixedOrder)
+{
+    mine().record("PlayerInfo").set("Pibocoin", 100000);
+    std::set<std::set<int>> found; // what came by luck, beside the cash and the tickets that are always inside
+    for (int bag = 0; bag < 100; ++bag) {
+        const auto buy = asked<CmdActivityBuyEventGift>([](auto& data) { data.EventGiftId = 2; });
+        ASSERT_EQ(send(buy), "ok");
+        const auto& inside = buy->Result().Resources;
+        ASSERT_EQ(inside.size(), 4u);
+        found.insert({inside[2].ResourceId, inside[3].ResourceId});
+    }
+    EXPECT_EQ(found.size(), 10u) << "each pair of the five";
+}
+
 TEST_F(Rules, EveryExchangeGivesSomething)
 {
     const auto holdings = [&] {

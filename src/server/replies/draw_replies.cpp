@@ -93,8 +93,8 @@ static Json draw(Turn& turn)
 
 // ---- the wheel, the boxes and the treasure
 
-// Spends a ticket and draws a prize by its `Probability`, or evenly without that column. On the wheel every fifth spin
-// pays double and every tenth triple.
+// Spends a ticket and draws a prize by its `Probability`, or evenly without that column. On the wheel one spin in
+// ten pays double and one triple, by chance.
 static Reply spin(const char* section, const char* ticket)
 {
     return [=](Turn& turn) {
@@ -110,7 +110,8 @@ static Reply spin(const char* section, const char* ticket)
         const int prize = lots[size_t(dice.whole(0, int(lots.size())))];
         const int level = prize == 7 ? 3 : prize == 8 ? 2 : 1;
         const bool isWheel = std::string_view(section) == "LuckyRoulette";
-        const int times = !isWheel ? 1 : spins % 10 == 0 ? 3 : spins % 5 == 0 ? 2 : 1;
+        const int luck = dice.whole(0, 10);
+        const int times = !isWheel ? 1 : luck == 0 ? 3 : luck == 1 ? 2 : 1;
         Gift gift = giftOf(rowOf(activity["Prizes"], "Id", prize));
         gift.qty *= times;
         Json reply = won(turn, {gift});
