@@ -63,7 +63,7 @@ protected:
     {
         Things won;
         for (const auto& [id, letter] : me.rows("PlayerMailInfo"))
-            if (letter.text("DescContent").starts_with(words("活动结束", "An event is over"))) add(won, letter);
+            if (letter.text("DescContent").starts_with(words("活动结束", "Over, with"))) add(won, letter);
         return won;
     }
 };

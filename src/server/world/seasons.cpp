@@ -215,6 +215,26 @@ const Replies EVENT_CLAIMS = [] {
 
 // ---- from season to season
 
+// As on the tab of the event, for the letter that brings what was not collected there.
+static std::string tabOf(std::string_view section)
+{
+    constexpr const char* TABS[][3] = {{"AccumulatePayment", "累计充值", "Total recharge"},
+                                       {"AccumulatePibocoinUsage", "累计消费", "Total spending"},
+                                       {"AccumulateLogin", "累计登录", "Days with us"},
+                                       {"ActPibocoinDrawEgg", "扭蛋大赏", "Egg feast"},
+                                       {"DaySingleRecharge", "单笔充值", "Single recharge"},
+                                       {"DayContinueRecharge", "连续充值", "Recharge streak"},
+                                       {"DailyPayment", "每日充值", "Recharge today"},
+                                       {"DailyPibocoinUsage", "每日消费", "Spending today"},
+                                       {"DailyCashUsage", "现金挥霍日", "Cash spree"},
+                                       {"EnergyPurchase", "体力补给", "Energy to go"},
+                                       {"DailyStage", "今日战绩", "Wins today"},
+                                       {"DayFirstRecharge", "每日首充", "First recharge today"}};
+    for (const auto& [name, chinese, english] : TABS)
+        if (section == name) return words(chinese, english);
+    return {};
+}
+
 static void addUncollected(std::vector<Row>& all, const Account& me, const Seasonal& event, const Json& offer,
                            const std::vector<Row>& prizes)
 {
@@ -316,18 +336,22 @@ void keepUpWithEvents(Realm& realm)
     for (const Account* player : players) {
         const auto me = [&]() -> Account& { return *realm.account(player->id); }; // only those who change are saved
         std::vector<Row> earned;
+        std::string tabs;
         for (const auto& [event, since, until, wasThere, offer, prizes] : changes) {
             // Whoever was seen later has had his prizes already: the clock has been set back since.
             const bool tookPart = player->seen() >= since && (before == 0 || player->seen() < until);
+            const size_t held = earned.size();
             if (tookPart && wasThere && event->key && !event->isLost)
                 addUncollected(earned, *player, *event, offer, prizes);
+            if (earned.size() > held) tabs += (tabs.empty() ? "" : words("、", ", ")) + tabOf(event->section);
             if (tookPart && event->notes == STARS) payForStars(realm, me(), offer);
             if (hasBegun(*player, *event)) beginAnew(me(), *event);
         }
         if (!earned.empty())
-            sendAll(realm, me(),
-                    words("活动结束了。你挣到的这些奖励还没领，给你寄来了。",
-                          "An event is over. You had earned this, but not collected it."),
-                    earned);
+            sendAll(
+                realm, me(),
+                format(words("活动结束了，你还有奖励没领：{0}。", "Over, with prizes that you had not collected: {0}."),
+                       tabs),
+                earned);
     }
 }

@@ -317,7 +317,7 @@ void Life::readPost()
             one.letter = letter->first;
             const std::string text = letter->second.text("DescContent"), type = letter->second.text("ResourceType");
             const int id = letter->second.number("ResourceId"), qty = letter->second.number("Qty");
-            if (text.starts_with(words("活动结束", "An event is over"))) one.mailed += of(type, id, qty);
+            if (text.starts_with(words("活动结束", "Over, with"))) one.mailed += of(type, id, qty);
             for (const auto& [contest, prize] : CONTESTS)
                 if (text == prize && type == "PIBOCOIN") isPlacedRight(one, contest, qty);
             if (text == words("“扭蛋活动·冲榜”开够了数，这是奖励。", "A prize from Egg event: race!")) {
