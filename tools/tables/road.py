@@ -22,7 +22,7 @@ RARE_STOCK = {4: 3036, 7: 3041, 9: 3046}
 stages = {}  # id: where it is written
 maps = {}  # used by stages
 fights = {}  # id: what waves.py needs to know of a stage
-said = {}  # boss: the words with which he first comes on the road
+said = {}  # boss: the words with which he first comes on the road, then those for everywhere else
 
 
 @functools.cache
@@ -219,6 +219,9 @@ def lay_out_places(table):
                       timeLimit=one["timeLimit"], hour=one.get("hour", 0), rewardExp=one.get("exp", 0),
                       stageStarArray=stars(one["stars"], one.place) if one["stars"] else [])
 
+    for boss, line in places["lines"].items():
+        said[boss] = words(boss, places["lines"].place, line)
+
     cash = places["cash"]
     for number, level in enumerate(cash["reqKingLevel"], 1):
         lay_out_stage(table, 30100 + number, level, 3, cash["boss"], cash.place, stageType="CashStage", levelName=cash["levelName"],
@@ -232,7 +235,7 @@ def lay_out_places(table):
             lay_out_stage(table, 40000 + (unit - 1000) * 10 + number, level, 3, unit, runs.place, stageType="CharShardStage",
                           levelName=runs["levelName"], chapterStageNumber=number, reqKingLevel=level, energyCost=6,
                           rewardRandomItems=[shown_item(f"CHAR_SHARD {unit} {2 + 2 * number}", runs.place, won)],
-                          stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place), **words(unit, runs.place, runs["lines"].get(unit)))
+                          stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place), **words(unit, runs.place))
 
     for number, one in enumerate(places["sorties"], 1):
         lay_out_stage(table, 50100 + number, one["level"], 3, one["boss"], one.place, stageType="StarWarStage", levelName=one["levelName"],
