@@ -124,9 +124,13 @@ bool CoopPanel::RefusesByPrice()
 void CoopPanel::BuyPlayCount()
 {
     if (RefusesByTime() || RefusesByPrice() || today().CoopPlayRemainCount >= COOP_PLAYS_A_DAY) return;
-    popups().Confirm(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this] {
-                                                                   Buy({this, &CoopPanel::OnPlaysBought});
-                                                               }});
+    popups().Confirm(say(PopupText::COOP_PRICE, PlayPrice()),
+                     {this, [this] {
+                          if (today().CoopPlayRemainCount >= COOP_PLAYS_A_DAY) // a new day has begun since he was asked
+                              popups().Confirm(say(PopupText::PLAYS_STILL_LEFT));
+                          else
+                              Buy({this, &CoopPanel::OnPlaysBought});
+                      }});
 }
 
 void CoopPanel::Buy(Callback<> bought) { start(SendPurchase(std::move(bought))); }

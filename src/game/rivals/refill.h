@@ -11,6 +11,10 @@ template<class Command>
 void offerRefill(Component& screen, int price, int NetDailyStatusInfo::*plays, int full, Callback<> refilled = {})
 {
     const auto refill = [price, plays, full, refilled] {
+        if (today().*plays >= 1) { // a new day has begun since he was asked
+            popups().Confirm(say(PopupText::PLAYS_STILL_LEFT));
+            return;
+        }
         if (player().Pibocoin < price) {
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
             return;

@@ -1,5 +1,6 @@
 #include "engine/math/random.h"
 #include "engine/ui/label.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/pibo_exchange.h"
 #include "game/core/config/game_config.h"
@@ -23,10 +24,14 @@ public:
     void Display(const PopupInfo& popupInfo) override;
     void ConfirmExchange(bool toMaxCount); // once, or as often as one may
 
+protected:
+    void created() override;
+
 private:
     using Kind = PopupPiboExchangeInfo::ExchangeType;
 
     bool ShowOffer(); // false when there is none today
+    void ShowNumbers();
     void ShowCash(int left, int limit);
     void ShowEnergy(int left, int limit);
     int CashTimes(bool toMaxCount) const;
@@ -74,6 +79,20 @@ void PopupPiboExchangePanel::Display(const PopupInfo& popupInfo)
     show(m_EnergGroup, kind == Kind::PIBO_TO_ENERGY);
     show(m_SpeakerGroup, kind == Kind::PIBO_TO_SPEAKER);
     FadeInPanel();
+}
+
+// At 03:00 all exchanges are back, and energy costs less again.
+void PopupPiboExchangePanel::created()
+{
+    FadingPopup::created();
+    follow(this, &PopupPiboExchangePanel::ShowNumbers, today());
+}
+
+void PopupPiboExchangePanel::ShowNumbers()
+{
+    if (!IsDisplay() || IsClosing() || !rights()) return;
+    ShowCash(today().ExchangeCashRemainCount, rights()->piboToCashDailyLimit);
+    ShowEnergy(today().ExchangeEnergyRemainCount, rights()->piboToEnergyDailyLimit);
 }
 
 bool PopupPiboExchangePanel::ShowOffer()

@@ -357,7 +357,13 @@ void UIEventStageDetailPanel::OnResetBtnPressed()
         popups().ConfirmShop(say(PopupText::GOLD_SHORT));
     else
         popups().ConfirmOk(say(PopupText::CHALLENGE_RESET, PRICE),
-                           {this, [this, id = won->StageId] { start(ResetChallenge(id)); }});
+                           {this, [this, id = won->StageId] {
+                                const auto now = account().GetChallengeStageInfo(id);
+                                if (now && now->DayPlayRemainCount >= 1) // a new day has begun since he was asked
+                                    popups().Confirm(say(PopupText::PLAYS_STILL_LEFT));
+                                else
+                                    start(ResetChallenge(id));
+                            }});
 }
 
 Task UIEventStageDetailPanel::ResetChallenge(int stageId)

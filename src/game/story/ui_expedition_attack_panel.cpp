@@ -137,7 +137,9 @@ void UIExpeditionAttackPanel::OfferAttacks()
     }
     popups().ConfirmOk(say(PopupText::REFILL_PLAYS, PRICE, RAIDS_A_DAY),
                        {this, [this] {
-                            if (player().Pibocoin < PRICE)
+                            if (today().ExpeditionStrikeRemainCount >= 1) // a new day has begun since he was asked
+                                popups().Confirm(say(PopupText::PLAYS_STILL_LEFT));
+                            else if (player().Pibocoin < PRICE)
                                 popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
                             else
                                 start(BuyAttacks());

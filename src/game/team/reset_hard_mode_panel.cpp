@@ -3,6 +3,7 @@
 #include "game/net/commands/stage_commands.h"
 #include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/ui/framework/night_stage.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/popup_requests.h"
 #include "game/ui/widgets/parts.h"
@@ -78,6 +79,11 @@ void ResetHardModePanel::btnResetClick()
     const ResetHardModeInfo& asked = m_ResetHardModeInfo;
     const Ref<StageInfo> stage = state().battleStageInfo;
     if (asked.mode != Face::ResetHardMode || !stage) return;
+    if (NightStage::playsLeft(account().GetStageHistory(stage->stageId).get()) > 0) { // a new day has begun meanwhile
+        Hide();
+        popups().Confirm(say(PopupText::PLAYS_STILL_LEFT));
+        return;
+    }
     if (player().Pibocoin < asked.resetCost) {
         popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         return;
