@@ -186,7 +186,12 @@ void UINetworkLobbyAutoPanel::Prepare(Callback<> again, Callback<> go)
             again();
         };
         if (RefusesByPrice()) return;
-        popups().ConfirmOk(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this, goOn] { Buy({this, goOn}); }});
+        popups().ConfirmOk(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this, goOn] {
+                                                                         if (today().CoopPlayRemainCount > 0)
+                                                                             goOn(); // a new day has begun meanwhile
+                                                                         else
+                                                                             Buy({this, goOn});
+                                                                     }});
         return;
     }
     if (m_CurTeamIndex != player.PartyGroupId) {

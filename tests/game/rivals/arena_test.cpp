@@ -118,6 +118,11 @@ TEST_F(Arena, MoreAttacksCostCoinsAndAreLimited)
     agree();
     expectNotice(say(PopupText::PIBO_SHORT));
     ::player().Pibocoin = 50;
+    press("Head/More");
+    ::today().PvpBattleRemainCount = 5; // it strikes three before he answers
+    agree();
+    expectNotice(say(PopupText::PLAYS_STILL_LEFT));
+    ::today().PvpBattleRemainCount = 0;
     server.troubles.push_back({.command = "PvpAction rechargePvpCount", .code = 501});
     press("Head/More");
     agree();
