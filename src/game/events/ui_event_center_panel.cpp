@@ -44,7 +44,7 @@ void EventTab::OnPress() { object().getAbove<UIEventCenterPanel>()->ChangeEventP
 void UIEventCenterPanel::created()
 {
     follow(this, &UIEventCenterPanel::ShowTabs, account().recordSimpleGroup, today(), account().statusInfo, player(),
-           account().itemGroup);
+           account().itemGroup, account().oldHandStatusInfo, account().oldHandReturnMissionGroup);
 }
 
 void UIEventCenterPanel::enabled()

@@ -66,6 +66,7 @@ void UIIndexPanel::enabled()
     start(CheckDisplayOnlinePresentHints());
     m_WillUpdate = true;
     start(UpdateAtEndOfFrame());
+    start(UpdateByTheClock());
     if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->SetHouseBarPos(true);
     m_StageGift->setOn(!account().IsStageWon(GIFT_STAGE));
     if (m_MainSceneTutorPanel) m_MainSceneTutorPanel->send("CheckNeedTutorial");
@@ -93,6 +94,15 @@ Task UIIndexPanel::UpdateAtEndOfFrame()
     co_await endOfFrame();
     m_WillUpdate = false;
     UpdateDisplay();
+}
+
+// Meals and guild events begin and end while the player stays at home.
+Task UIIndexPanel::UpdateByTheClock()
+{
+    for (;;) {
+        co_await realSeconds(60);
+        OnAccountChanged();
+    }
 }
 
 // ---- what is shown

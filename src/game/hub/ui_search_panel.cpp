@@ -4,6 +4,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/hub/game_modes.h"
@@ -39,6 +40,7 @@ public:
     void OnRightBtnPress();
 
 protected:
+    void created() override;
     void enabled() override;
 
 private:
@@ -67,15 +69,17 @@ DESCRIBE(UISearchPanel)
 }
 DESCRIBE_AS(UISearchPanel::Row, "UISearchPanel.Row", __COUNTER__) { FIELDS(mode, button, lock, dot, lockText); }
 
+void UISearchPanel::created() { follow(this, &UISearchPanel::SetupPanel, today()); }
+
 void UISearchPanel::enabled()
 {
     UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::BATTLE));
+    m_PanelScrollList->setPosition({0, 1});
     SetupPanel();
 }
 
 void UISearchPanel::SetupPanel()
 {
-    m_PanelScrollList->setPosition({0, 1});
     for (const Row& row : m_Modes) {
         const GameMode& mode = GameMode::of(row.mode);
         const bool isChallenge = row.mode == GameMode::CHALLENGE;
