@@ -314,7 +314,10 @@ void UIServerBossStagePanel::OnAddPlayCount_GuildBtnPress()
     if (!guild->m_GuildOverview || guild->m_GuildOverview->GuildResource < cost)
         popups().Confirm(say(PopupText::GUILD_STORES_SHORT));
     else if (GameConfig::EnableOnlineMode)
-        popups().ConfirmOk(say(PopupText::ENERGY_FOR_STORES, cost), {this, [this, cost] { BuyWithSupplies(cost); }});
+        popups().ConfirmOk(say(PopupText::ENERGY_FOR_STORES, cost), {this, [this, cost] {
+                                                                         if (CheckCanFightServerBoss())
+                                                                             BuyWithSupplies(cost);
+                                                                     }});
 }
 
 void UIServerBossStagePanel::BuyWithSupplies(int cost)
