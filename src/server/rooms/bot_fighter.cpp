@@ -45,7 +45,7 @@ void BotFighter::hear(const NLMessagePack& pack)
         return;
     case SYS_GAME_WAVE_START: return getUp();
     case SYS_GAME_WAVE_CLEAR:
-        if (isLucky(0.4f)) m_Room.say(NLMessagePack(PLAYER_SENT_EMOTION, m_Room.index, m_Random.whole(1, 12)));
+        if (isLucky(0.4f)) callOut();
         return;
     case PLAYER_STATUS_SYNC_DEAD:
     case ENEMY_STATUS_SYNC_DEAD: m_Others.erase(pack.Para1); return;
@@ -66,6 +66,15 @@ void BotFighter::hear(const NLMessagePack& pack)
         return;
     default: return;
     }
+}
+
+// After a beaten wave: what is true then, by its number among the calls of players.
+void BotFighter::callOut()
+{
+    constexpr int MY_SKILL_IS_READY = 8, NICELY_DONE = 10, THANKS = 11;
+    const bool isReady = !m_UpAt && m_Now >= m_SkillAt;
+    const int call = isLucky(0.5f) ? NICELY_DONE : isReady ? MY_SKILL_IS_READY : THANKS;
+    m_Room.say(NLMessagePack(PLAYER_SENT_EMOTION, m_Room.index, call));
 }
 
 void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& action)

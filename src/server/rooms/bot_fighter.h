@@ -30,6 +30,7 @@ private:
         int toldAt = -100; // the frame of the last message about it
     };
 
+    void callOut();
     void hearAction(int id, int frame, const NLPendingActionSnapShot& action);
     void makeWay(const Vector3& place, const Vector3& way); // steps aside for the leader
     void suffer(float share);
