@@ -16,6 +16,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/team/team_list.h"
 #include "server/world/offers.h"
+#include "server/world/teams.h"
 #include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
@@ -757,6 +758,29 @@ TEST_F(Rules, ThePlayersOwnTeamsFight)
         const auto cheat = [&](auto& data) { data.CharInfoIds = units; };
         EXPECT_EQ(send(asked<CmdGuildXServerWarSetTeam>(cheat)), "503") << "each once, and only his own";
     }
+}
+
+TEST_F(Rules, AMachineBeatenByTheOthersElementIsWorthNineTenths)
+{
+    const auto unitOf = [](DamageElementType element) {
+        for (const Ref<CharInfo>& unit : StaticResManager::GetInfoList<CharInfo>())
+            if (unit->defaultDamageElementType == element) return unit->charInfoId;
+        return 0;
+    };
+    using enum DamageElementType;
+    const int paper = unitOf(PAPER), shear = unitOf(SHEAR), rock = unitOf(ROCK);
+    const auto wins = [](int unit, int points, int other) {
+        return decide({.fighters = {{.unit = unit, .points = points}}}, {.fighters = {{.unit = other, .points = 1000}}})
+            .isWon;
+    };
+    for (const auto& [winner, loser] : {std::pair(shear, paper), {rock, shear}, {paper, rock}}) {
+        EXPECT_TRUE(wins(winner, 901, loser));
+        EXPECT_FALSE(wins(winner, 900, loser));
+        EXPECT_FALSE(wins(loser, 1112, winner));
+        EXPECT_TRUE(wins(loser, 1113, winner));
+    }
+    EXPECT_FALSE(wins(paper, 1000, paper)) << "who defends holds when both are as strong";
+    EXPECT_TRUE(wins(paper, 1001, paper));
 }
 
 TEST_F(Rules, AFriendJoinsARaidAsHisCardShowsHim)

@@ -116,6 +116,19 @@ Team duelTeamOf(const Account& account, const LineUp& lineUp)
     return team;
 }
 
+// What a machine with these points is worth against the other. Each element beats the one before it, and whoever is
+// beaten counts for nine tenths, as the marks between both teams say.
+static int worth(const Fighter& one, int points, const Fighter& other)
+{
+    const auto elementOf = [](const Fighter& fighter) {
+        const auto* unit = StaticResManager::GetInfoByID<CharInfo>(fighter.unit);
+        return unit ? int(unit->defaultDamageElementType) : 0;
+    };
+    const int own = elementOf(one), theirs = elementOf(other);
+    const bool isBeaten = own && theirs && (theirs - own + 3) % 3 == 1;
+    return isBeaten ? int(int64_t(points) * 9 / 10) : points;
+}
+
 // Machines fight one by one. The stronger one wins, loses half of the weaker one's strength, and meets the next.
 Fight decide(const Team& attack, const Team& defend)
 {
@@ -123,10 +136,12 @@ Fight decide(const Team& attack, const Team& defend)
     size_t mine = 0, theirs = 0;
     int myRest = 0, theirRest = 0;
     while (mine < attack.fighters.size() && theirs < defend.fighters.size()) {
-        if (myRest == 0) myRest = std::max(attack.fighters[mine].points, 1);
-        if (theirRest == 0) theirRest = std::max(defend.fighters[theirs].points, 1);
-        const bool isDefended = theirRest >= myRest;
-        const int damage = std::min(myRest, theirRest) / 2;
+        const Fighter &attacker = attack.fighters[mine], &defender = defend.fighters[theirs];
+        if (myRest == 0) myRest = std::max(attacker.points, 1);
+        if (theirRest == 0) theirRest = std::max(defender.points, 1);
+        const int myWorth = worth(attacker, myRest, defender), theirWorth = worth(defender, theirRest, attacker);
+        const bool isDefended = theirWorth >= myWorth;
+        const int damage = std::min(myWorth, theirWorth) / 2;
         (isDefended ? theirRest : myRest) -= damage;
         (isDefended ? myRest : theirRest) = 0;
         ++(isDefended ? mine : theirs);
