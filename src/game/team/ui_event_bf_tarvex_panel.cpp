@@ -239,9 +239,12 @@ Task UIEventBFTarvexPanel::StartServerBoss()
 {
     Sending<CmdStartXServerBossFight> go;
     enlist(*m_Page, go->CharInfoIds, go->PilotInfoIds, go->ShipInfoId);
-    const int stage = state().XServerBossEventData->StageId;
+    const auto event = state().XServerBossEventData;
     co_await go.send();
-    if (!go.refused()) fight(stage);
+    if (go.code() == RefusalCode::ROUND_OVER)
+        refuse(event->isBossDead(serverTime()) ? PopupText::CROSS_BOSS_DOWN : PopupText::CROSS_BOSS_LEFT);
+    else if (!go.refused())
+        fight(event->StageId);
 }
 
 Task UIEventBFTarvexPanel::StartFactionWar()
