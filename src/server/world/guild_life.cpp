@@ -338,7 +338,7 @@ static constexpr const char* TALK[] = {"补给到家了，谁有空一起卸货�
                                        "新来的，别怕，先喝口茶。",
                                        "Mind the Hush near the wrecks.",
                                        "刚才那个首领欠我一面盾。",
-                                       "A good night for sailing.",
+                                       "Good wind for sailing.",
                                        "下一次争霸，选哪颗月亮？"};
 static constexpr const char* TALK_IN_ENGLISH[] = {"Supplies are home. Who helps with the crates?",
                                                   "Tea is on. The last one in washes up.",
@@ -348,7 +348,7 @@ static constexpr const char* TALK_IN_ENGLISH[] = {"Supplies are home. Who helps 
                                                   "New here? Sit down and have some tea first.",
                                                   "Mind the Hush near the wrecks.",
                                                   "That last boss owes me a shield.",
-                                                  "A good night for sailing.",
+                                                  "Good wind for sailing.",
                                                   "Which moon do we take next?"};
 static constexpr const char* ANSWERS[] = {"来了来了！",      "On my way!",   "听你的。",
                                           "Save me a seat.", "等我五分钟。", "Good idea, and I bring the tea."};
