@@ -27,12 +27,13 @@ double smooth(double from, double to, double value)
     return part * part * (3 - 2 * part);
 }
 
+constexpr double LONG = 200, SHORT = 95; // strokes, in degrees
+
 // What a blade leaves behind: sharp outside and at its head on the right, thin where it began on the left.
-Spot arc(double x, double y, double breadth)
+Spot arc(double x, double y, double breadth, double length = LONG)
 {
-    constexpr double LENGTH = 200; // degrees
     const double away = std::hypot(x, y), turn = std::atan2(y, x) * 180 / PI;
-    const double back = std::fmod(turn + 370, 360) / LENGTH; // 0 at the head
+    const double back = std::fmod(turn + 370, 360) / length; // 0 at the head
     if (back > 1) return {};
     const double thick = breadth * std::pow(1 - back, 0.8) * smooth(0, 0.1, back);
     const double inside = (0.96 - away) / std::max(thick, 1e-6);
@@ -41,9 +42,9 @@ Spot arc(double x, double y, double breadth)
 }
 
 // Paper: a white edge and its shadow in ink, which shows on snow, too.
-Spot thinArc(double x, double y)
+Spot thinArc(double x, double y, double length = LONG)
 {
-    const Spot shadow = arc(x, y, 0.3), edge = arc(x, y, 0.14);
+    const Spot shadow = arc(x, y, 0.3, length), edge = arc(x, y, 0.14, length);
     return edge.alpha > 0 ? Spot{std::pow(edge.alpha, 0.5), 1} : Spot{shadow.alpha * 0.55, 0.12};
 }
 
@@ -163,8 +164,11 @@ constexpr struct {
 } FORMS[] = {
     // clang-format off
     {"Arc",      [](double x, double y) { return arc(x, y, 0.42); }},
-    {"ThinArc",  thinArc                                           },
+    {"ThinArc",  [](double x, double y) { return thinArc(x, y); }  },
     {"BroadArc", [](double x, double y) { return arc(x, y, 0.7); } },
+    {"ShortArc",      [](double x, double y) { return arc(x, y, 0.42, SHORT); }},
+    {"ShortThinArc",  [](double x, double y) { return thinArc(x, y, SHORT); }  },
+    {"ShortBroadArc", [](double x, double y) { return arc(x, y, 0.7, SHORT); } },
     {"Ring",     ring                                              },
     {"Star",     star                                              },
     {"Streak",   streak                                            },

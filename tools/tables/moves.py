@@ -4,6 +4,8 @@ import math
 import os
 import re
 
+import yaml
+
 from nodes import Node, replace
 from source import Block, fault, read
 
@@ -59,7 +61,12 @@ def widened(effect, wide, far):
     name = f"{os.path.basename(effect)}{tenths[0]}" + (f"x{tenths[1]}" if wide != far else "")
     files[f"battle/wide/{name}"] = node = Node(name)
     node.place = {"scale": [tenths[0] / 10, 1, tenths[1] / 10]}
-    node.add("Effect").use = effect.removeprefix("asset:")
+    shown = node.add("Effect")
+    shown.use = effect.removeprefix("asset:")
+    with open(f"content/{shown.use}.yaml") as file:
+        own = yaml.safe_load(file).get("place")
+    if own:  # the whole template stands at its height: whoever turns it doesn't turn it into the ground
+        node.place["at"], shown.place = own["at"], own | {"at": [0, 0, 0]}
     return f"asset:battle/wide/{name}"
 
 
@@ -75,7 +82,7 @@ def template(folder, name, school, foe=False):
 class Move:
     """One skill: the numbers of its pattern, changed by role and school of the machine."""
 
-    def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=(), parts=1, foe=False):
+    def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=(), parts=1, foe=False, body=0):
         self.parts = parts  # number of hits that share the power
         self.first_hit = 0  # which of the school's three sounds it begins with
         self.foe = foe
@@ -95,13 +102,13 @@ class Move:
             for name, factor in bend.items():
                 if name in self.numbers and name not in own and isinstance(factor, (int, float)):
                     self.numbers[name] = round(self.numbers[name] * factor, 3)
-        self.numbers |= own
+        self.numbers |= own | {"body": body}
         self.bullets = list(pattern.get("bullets", {}))
 
     def number(self, value, i=0):
         if isinstance(value, (int, float)):
             return value
-        if isinstance(value, str) and re.fullmatch(r"[\w\s.,+*/%()-]+", value) and "__" not in value:
+        if isinstance(value, str) and re.fullmatch(r"[\w\s.,+*/%()>-]+", value) and "__" not in value:
             try:
                 return round(eval(value, {"__builtins__": {}}, self.numbers | {"i": i, "max": max, "min": min}), 4)
             except (NameError, SyntaxError, TypeError, ZeroDivisionError) as error:
@@ -243,13 +250,13 @@ def differs_for_foes(kind):
     return "foes" in moves["skills"].get(kind, {})
 
 
-def skill(owner, name, kind, power, place, school, role=None, own=None, damage="PHY_MELEE", touch=None, parts=1, foe=False):
+def skill(owner, name, kind, power, place, school, body, role=None, own=None, damage="PHY_MELEE", touch=None, parts=1, foe=False):
     pattern = moves["skills"].get(kind)
     if not pattern:
         fault(f"{place}: moves.yaml does not say what happens in {kind}")
         return {}
     own = (own or {}) | (pattern.get("foes", {}) if foe else {})
-    move = Move(pattern, place, school, role, own, damage, touch, parts=parts, foe=foe)
+    move = Move(pattern, place, school, role, own, damage, touch, parts=parts, foe=foe, body=body)
     always = move.school_bends.get("always", []) if move.hurts() else []
     # The player has paid for the skill, so small hits don't interrupt it before its first blow.
     steady = [0, "IGNORE_PAIN_PLAYER", {"ms": 1000 * move.pace * move.numbers["strike"] + 50}]
@@ -302,12 +309,12 @@ def field(name, strikes, is_shot, above):
     return {"eventTime": 0, "skillEventType": "FIRE_PARTICLE", "para1": 1400, "paraPos": [0, -above[1], 0], "paraPrefab": f"asset:battle/fields/{name}"}
 
 
-def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):
+def blow(owner, name, style, letter, place, school, body, role, arm, damage, touch=None, pace=1):
     """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
     # Machines of players all move equally far towards a target. Enemies strike slowly and walk there.
     way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.5), 2)} if "way" in pattern else None
-    move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}], foe=pace > 1)
+    move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}], foe=pace > 1, body=body)
     move.pace *= pace
     move.first_hit = "ABCD".index(letter)
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)

@@ -71,12 +71,17 @@ def hits_that_share(one):
     return hits if moves.strikes(one["kind"]) else 1
 
 
-def skill_events(owner, name, one, power, place, school, role, foe):
+def radius(look):
+    """How thick its body is: blows reach that much farther."""
+    return round(0.9 * look["broad"], 2)
+
+
+def skill_events(owner, name, one, power, place, school, look, role, foe):
     damage = "SP_MELEE" if skills["kinds"][one["kind"]].get("sp") else "PHY_MELEE"
-    return moves.skill(owner, name, one["kind"], power, place, school, role, one.get("with"), damage, one.get("touch"), hits_that_share(one), foe)
+    return moves.skill(owner, name, one["kind"], power, place, school, radius(look), role, one.get("with"), damage, one.get("touch"), hits_that_share(one), foe)
 
 
-def skill(owner, name, one, place, school, role=None, cheap=False):
+def skill(owner, name, one, place, school, look, role=None, cheap=False):
     """Adds a skill below the object of its owner; answers its name for the owner's list."""
     kind_name, power = one["kind"], amount("power", one["power"], place)
     if kind_name not in skills["kinds"]:
@@ -100,7 +105,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
               "targetMask": {"TEAM": "ALLY"}.get(kind.get("targetMask"), kind.get("targetMask", "HOSTILE")),  # the player's own team waits outside the fight
               "levelInfoArray": [row], "useReadySkill": cheap,
               "skillIconRef": picture("Skills", kind_name),
-              "eventInfoRef": skill_events(owner.name, name, one, power, place, school, role, foe=cheap)}
+              "eventInfoRef": skill_events(owner.name, name, one, power, place, school, look, role, foe=cheap)}
     if kind_name == "company":
         fields["summonNPCParamArray"] = [{
             "guestCharInfo": units.ref(one["calls"]["unit"], place), "npcSubIndex": one["calls"].get("entry", "Helper"),
@@ -129,7 +134,7 @@ def weapon(owner, name, steps, look, place, school, role=None, touch=None, pace=
     for step, power in zip(names, kind["steps"]):
         category.add(step, {"SkillInfo": {
             "animationName": "Melee_" + step[-1], "initAcceptingBufferedAction": pace == 1, "weaponPlayAnimation": True, "levelInfoArray": [{"damagePara1": power - 100}],
-            "eventInfoRef": moves.blow(owner.name, step, kind["blow"], step[-1], place, school, role, arm, kind.get("damage", "PHY_MELEE"), touch, pace)}})
+            "eventInfoRef": moves.blow(owner.name, step, kind["blow"], step[-1], place, school, radius(look), role, arm, kind.get("damage", "PHY_MELEE"), touch, pace)}})
     return name
 
 
@@ -145,8 +150,8 @@ def body(look, school, place):
     one_of(look["back"], BACKS, place, "back")
     if len(look["colours"]) != 3 or not all(map(is_color, look["colours"])):
         fault(f"{place}: colours are three like '#E8DCC2', not {look['colours']}")
-    return {"bodyRadius": round(0.9 * look["broad"], 2), "bodyHeight": round(2.6 * look["tall"], 2),
-            "modelUnscaledRadius": round(0.9 * look["broad"], 2),
+    return {"bodyRadius": radius(look), "bodyHeight": round(2.6 * look["tall"], 2),
+            "modelUnscaledRadius": radius(look),
             "walkAnimationSpeed": round(STRIDES.get(school, 0) * look["tall"] * look["legs"], 2),
             "aimPositions": [[0, round(1.5 * look["tall"], 2), 0], [0, round(2.2 * look["tall"], 2), 0]]}
 
@@ -197,7 +202,7 @@ def lay_out_unit(table, unit):
     text("Char", id - 1000, unit["name"], place)
 
     node = table.add(id)
-    attacks = [skill(node, f"Skill{slot}", one, place, own, role) for slot, one in enumerate(unit["skillAttacks"], 1)]
+    attacks = [skill(node, f"Skill{slot}", one, place, own, unit["look"], role) for slot, one in enumerate(unit["skillAttacks"], 1)]
     unit_skills[id] = list(node.children)
     weapons = [weapon(node, name, 4, unit["look"], place, own, role, unit.get("touch")) for name in unit["weaponCategories"]]
     shape = unit.get("shape")
@@ -259,7 +264,7 @@ def lay_out_enemies(root):
         for slot, one in zip(unit_skills[twin], unit["skillAttacks"]):  # the same skills, but with a warning before them
             fields = slot.parts["SkillInfo"] | {"useReadySkill": True}
             if moves.differs_for_foes(one["kind"]):
-                fields["eventInfoRef"] = skill_events(node.name, slot.name, one, one["power"], unit.place, unit["defaultDamageElementType"], unit["role"], foe=True)
+                fields["eventInfoRef"] = skill_events(node.name, slot.name, one, one["power"], unit.place, unit["defaultDamageElementType"], unit["look"], unit["role"], foe=True)
             node.add(slot.name, {"SkillInfo": fields})
         node.parts |= {"NPCAiInfo": {"paraRec": dict(shared["ai"]["captain"])}, "NPCInfo": {
             "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,
@@ -278,7 +283,7 @@ def lay_out_enemy(table, enemy):
     node = table.add(id)
     own = element(enemy["defaultDamageElementType"], place)
     known = enemy.get("skills") or ([enemy["skill"]] if "skill" in enemy else [])
-    attacks = [skill(node, f"Skill{slot}", {"kind": kind, "power": power, "calls": enemy.get("calls")}, place, own, cheap=True)
+    attacks = [skill(node, f"Skill{slot}", {"kind": kind, "power": power, "calls": enemy.get("calls")}, place, own, enemy["look"], cheap=True)
                for slot, (kind, power) in enumerate(known, 1)]
     held = {} if enemy["rank"] == "thing" else {
         "weaponCategories": [weapon(node, enemy["weapon"], rank["steps"], enemy["look"], place, own, touch=enemy.get("touch"), pace=rank.get("pace", 1))],

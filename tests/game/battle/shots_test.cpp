@@ -179,7 +179,7 @@ TEST_F(Shots, AShellBurstsAtABodyAndNotOverItsHead)
         engine.run(0.3);
         unit.object().get<UnitPlayer>()->onSkillOneButtonPressed(true);
         const SceneObject* burst = nullptr;
-        ASSERT_TRUE(waitFor([&] { return (burst = engine.world().find("Explosion")); }, 2)) << away;
+        ASSERT_TRUE(waitFor([&] { return (burst = engine.world().find("Blast")); }, 2)) << away;
         EXPECT_LT(burst->position().y, 1.6f) << away;
         unit.object().destroy();
         other.object().destroy();

@@ -242,7 +242,9 @@ IAttacked* Bullet::searchSingleTargetInLine() const
 
 void Bullet::playExplodeParticle()
 {
-    if (explodeParticlePrefab) SceneObject::copy(*explodeParticlePrefab, object().position(), object().rotation());
+    // Upright, however steeply it fell: the ring of a blast lies on the ground.
+    const Quaternion heading = Vector3B::EulerYQuaternion(anglesOf(object().rotation()).y);
+    if (explodeParticlePrefab) SceneObject::copy(*explodeParticlePrefab, object().position(), heading);
 }
 
 // ---- trails would draw a streak from where a spent one lay
