@@ -301,9 +301,9 @@ def field(name, strikes, is_shot, above):
         ring = node.add(f"Ring{number + 1}", {"LyingOnGround": {"falls": ["Default", "Ground", "Floor"]}})
         ring.place = {"at": [0, 0, round(ahead + (radius * (2 * number + 1) if length and not reach else 0), 2)]}
         light = ring.add("Light", {"ParticleSystem": {
-            "picture": "Pictures/Effects/Ring", "rate": 0, "bursts": [{"count": 1}], "duration": 0.1, "lifetime": {"from": 1.3, "to": 1.3},
+            "falls": ["Default", "Ground", "Floor"], "rate": 0, "bursts": [{"count": 1}], "duration": 0.1, "lifetime": {"from": 1.3, "to": 1.3},
             "speed": {"from": 0, "to": 0}, "width": {"from": 2 * radius, "to": 2 * radius}, "widthOverLife": [[0, 0.85], [0.12, 1], [1, 1]],
-            "startRotation": [1.5708, 0, 0], "colors": ["#ffb454"], "colorOverLife": ["#ffffff00", "#ffffff", "#ffffffc0", "#ffffff00"]}})
+            "colors": ["#ffb454"], "colorOverLife": ["#ffffff00", "#ffffff", "#ffffffc0", "#ffffff00"]}})
         light.place = {"at": [0, 0.1, 0]}
     files[f"battle/fields/{name}"] = node
     return {"eventTime": 0, "skillEventType": "FIRE_PARTICLE", "para1": 1400, "paraPos": [0, -above[1], 0], "paraPrefab": f"asset:battle/fields/{name}"}

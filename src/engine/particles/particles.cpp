@@ -13,7 +13,7 @@ DESCRIBE(Particles)
 {
     FIELDS(rate, bursts, most, shape, radius, angle, size, lifetime, speed, width, turn, spin, colors, inWorld);
     FIELDS(widthOverLife, speedOverLife, colorOverLife, gravity, stretch, columns, rows, glows, startRotation);
-    OPTIONAL_FIELDS(picture);
+    OPTIONAL_FIELDS(picture, falls);
 }
 
 static std::vector<Particles*> s_Clouds; // hidden ones leave an empty place, which is removed later
@@ -169,10 +169,41 @@ Ref<Material> Particles::look()
     return looks[glows];
 }
 
+float Particles::presentWidth(const Particle& particle) const
+{
+    const float scale = inWorld ? 1 : std::abs(object().world().scale.x);
+    return particle.width * scale * (widthOverLife.count() ? widthOverLife.at(particle.age / particle.lifetime) : 1);
+}
+
+Color Particles::presentColor(const Particle& particle) const
+{
+    if (colorOverLife.empty()) return particle.color;
+    const float place = particle.age / particle.lifetime * float(colorOverLife.size() - 1);
+    const size_t before = size_t(place), next = std::min(before + 1, colorOverLife.size() - 1);
+    return particle.color * blend(colorOverLife[before], colorOverLife[next], place - float(before));
+}
+
+// They climb steps and slopes, but no roofs.
+void Particles::paint(DrawList& list) const
+{
+    constexpr float ABOVE = 2, REACH = 7;
+    const Placement frame = inWorld ? Placement() : object().world();
+    for (const Particle& particle : m_All) {
+        const Placement down{frame.pointToWorld(particle.position) + UP * ABOVE, rotationAbout(RIGHT, 90), {1, 1, 1}};
+        list.add({.placement = down.matrix(),
+                  .halfSize = Vector2(presentWidth(particle) / 2),
+                  .depth = REACH,
+                  .color = presentColor(particle),
+                  .layers = falls,
+                  .mark = GroundPaint::Spot::Mark{GroundPaint::Spot::RING, 0}});
+    }
+}
+
 void Particles::draw(DrawList& list)
 {
     m_Shapes.clear();
     if (m_All.empty()) return;
+    if (falls.value) return paint(list);
     const Ref<Material> material = look();
     m_Shapes.setMaterial(material);
     const Ref<Texture> texture = picture ? picture : material->mainTexture() ? material->mainTexture() : spot();
@@ -184,8 +215,7 @@ void Particles::draw(DrawList& list)
     const bool hasPerspective = Vector3(lens[0][3], lens[1][3], lens[2][3]) != Vector3(0);
     for (const Particle& particle : m_All) {
         const float life = particle.age / particle.lifetime;
-        const float half =
-            particle.width * (widthOverLife.count() ? widthOverLife.at(life) : 1) * std::abs(frame.scale.x) / 2;
+        const float half = presentWidth(particle) / 2;
         Vector3 center = frame.pointToWorld(particle.position);
         Vector3 side = right * half, top = up * half;
         if (stretch > 0) {
@@ -206,17 +236,10 @@ void Particles::draw(DrawList& list)
             top = (top * std::cos(angle) - side * std::sin(angle)) * size;
             side = turned;
         }
-        Color shade = particle.color;
-        if (!colorOverLife.empty()) {
-            const float place = life * float(colorOverLife.size() - 1);
-            const size_t before = size_t(place);
-            shade = shade * blend(colorOverLife[before], colorOverLife[std::min(before + 1, colorOverLife.size() - 1)],
-                                  place - float(before));
-        }
         const int field = std::min(int(life * float(columns * rows)), columns * rows - 1);
         const Vector2 step(1 / float(columns), 1 / float(rows));
         const Vector2 low = step * Vector2(field % columns, rows - 1 - field / columns), high = low + step;
-        const Color32 bytes = toBytes(shade);
+        const Color32 bytes = toBytes(presentColor(particle));
         m_Shapes.quad(texture, {{{center - side - top, low, bytes},
                                  {center - side + top, {low.x, high.y}, bytes},
                                  {center + side + top, high, bytes},

@@ -50,6 +50,7 @@ public:
     int columns = 1, rows = 1; // of the picture, whose fields are shown one after the other
     Ref<Texture> picture;      // instead of the material's; by default a soft spot
     bool glows = false;        // without a material: adds light instead of covering what lies behind
+    LayerMask falls{0};        // when set, they are rings painted onto things of these layers
 
     // In radians, relative to the object or the world. With a rotation only around z, particles face the camera.
     Vector3 startRotation{0, 0, 0};
@@ -86,6 +87,9 @@ protected:
 
 private:
     float pick(const ParticleRange& range);
+    float presentWidth(const Particle& particle) const;
+    Color presentColor(const Particle& particle) const;
+    void paint(DrawList& list) const;
     void birth(const Vector3& place, float age);
     Ref<Material> look();
 

@@ -14,8 +14,8 @@ class GroundPaint {
 public:
     // Falls along the z axis of `placement`, `depth` metres far.
     struct Spot {
-        static constexpr float CRACKS = -1; // as a mark's opening; see ground_crack.h
-        struct Mark {                       // see ground_mark.h
+        static constexpr float CRACKS = -1, RING = -2; // as a mark's opening; see ground_crack.h and particles.h
+        struct Mark {                                  // see ground_mark.h
             float opening;
             float filled;
         };

@@ -76,8 +76,13 @@ static const char SHADOW_SPOT[] = R"(
 )";
 
 // `area` is half its width and length, its opening to each side and how much of it is filled; see ground_mark.h. Its
-// rim is a light line beside a dark one. With an opening below 0 it is seven cracks, which bend to and fro.
+// rim is a light line beside a dark one. With an opening of -1 it is seven cracks, which bend to and fro,
+// with -2 a ring that is sharp outside.
 static const char GROUND_MARK[] = R"(
+    if (area.z < -1.5) {
+        float away = length(inside.xy);
+        return color * smoothstep(0.97, 0.93, away) * pow(smoothstep(0.62, 0.95, away), 3.0) * (1.0 - 0.7 * haze());
+    }
     if (area.z < 0.0) {
         float away = length(inside.xy), open = smoothstep(0.2, 0.08, away);
         for (float arm = 0.0; arm < 7.0; ++arm) {
