@@ -350,6 +350,15 @@ TEST_F(RoomBattle, ThePlayerGetsUpForMoneyOnceAndWithEachWave)
     EXPECT_NEAR(own.CurHp(), own.CurAttrib().hpMax / 2, own.CurAttrib().hpMax / 10);
 }
 
+TEST_F(RoomBattle, InTheLastWaveNobodyIsToldToWaitForAnother)
+{
+    begin(GUEST);
+    tell(NLMessagePack(SYS_GAME_WAVE_START, battle().m_EnemySpawnerRoot->TotalWave()));
+    run(1);
+    kill(*battle().m_ControlUnit);
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::COOP_REVIVE_LAST, 50)); }));
+}
+
 // ---- turrets that change hands
 
 TEST_F(RoomBattle, TurretsAreHeldTogether)

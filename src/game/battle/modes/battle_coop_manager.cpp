@@ -268,7 +268,9 @@ void BattleCoopManager::OfferRevival()
 {
     constexpr int PRICE = GameConfig::PIBO_TO_COOPBATTLE_REVIVE;
     if (m_GameState > BattleState::PAUSED || m_PaidReviveCount > 0 || player().Pibocoin < PRICE) return;
-    popups().ConfirmOk(say(PopupText::COOP_REVIVE, PRICE), {this, [this] { start(PayForRevival()); }});
+    const bool isLastWave = m_EnemySpawnerRoot && m_WaveStarted > 0 && m_WaveStarted == m_EnemySpawnerRoot->TotalWave();
+    popups().ConfirmOk(say(isLastWave ? PopupText::COOP_REVIVE_LAST : PopupText::COOP_REVIVE, PRICE),
+                       {this, [this] { start(PayForRevival()); }});
 }
 
 Task BattleCoopManager::PayForRevival()
