@@ -213,6 +213,7 @@ static void serve(int argc, char** argv)
         };
     server.realm.hasNews = !file;                              // a saved world has no made-up news
     server.bots.random = Random(uint64_t(std::time(nullptr))); // different bots at each start
+    server.realm.dice = Random(uint64_t(std::time(nullptr)) + 1);
     if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", "")))
         server.realm.coopType = StageType(*kind);
 

@@ -267,6 +267,28 @@ TEST_F(Fairness, NeighboursStrikeTheBossesOfTheFrontThatSuitThem)
     EXPECT_GT(most, frontStage(3).bossMaxHP / 10) << "whoever leads has to fight for it";
 }
 
+TEST_F(Fairness, LettersComeWithoutTheirPages)
+{
+    constexpr int MACHINE = 1188; // a UR machine, whose five stars an event pays for
+    Account& me = mine();
+    const auto look = [&] {
+        EXPECT_EQ(send(std::make_shared<CmdGetMailOverview>()), "ok"); // as the home screen does
+        return post(me);
+    };
+    look();
+    me.give({{"CHAR", MACHINE, 1}});
+    me.row("PlayerUnitInfo", MACHINE).set("Star", 5);
+    EXPECT_NE(look(), "");
+    EXPECT_EQ(look(), "");
+
+    while (roundOf("GuildFront", server.realm.now()).phase != GUILD_EVENT_ON) wait(0.5);
+    look();
+    server.realm.guildOf(me)->bosses = {0, 0, 1, 0, 0, 1, 0, 0, 1}; // whoever strikes now clears a path
+    std::string chests;
+    for (int minute = 0; minute < 10; ++minute, wait(1)) chests += look();
+    EXPECT_NE(chests.find("ITEM 3035"), chests.npos) << chests;
+}
+
 TEST_F(Fairness, TheTurnOfAYearShortensNothing)
 {
     phone.utc = std::chrono::sys_days(std::chrono::year(2026) / 12 / 20);
@@ -383,7 +405,7 @@ TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
     mine().row("PlayerShipInfo", SHIP).set("EquippedShipCaptainInfoId", CAPTAIN);
     mine().row("PlayerShipCaptainInfo", CAPTAIN).set("Star", 6);
     const auto sweep =
-        asked<CmdStartStageAuto>([](auto& data) { data.StageId = 10110, data.PlayCount = 2, data.ShipInfoId = SHIP; });
+        asked<CmdStartStageAuto>([](auto& data) { data.StageId = 10110, data.PlayCount = 10, data.ShipInfoId = SHIP; });
     ASSERT_EQ(send(sweep), "ok");
     std::set<int> found;
     for (const WinStageResult& run : sweep->Result().AutoStageResultArray) {

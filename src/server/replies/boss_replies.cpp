@@ -54,7 +54,7 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
         if (strikeWorldBoss(turn.realm, notes.number(contest.note("Round"))))
             for (const Gift& gift : LAST_BLOW) turn.me.post(Letter::LAST_HIT, "", gift, turn.realm.date());
         constexpr int LUCKY = 15; // per cent
-        if (luckOf(turn.me.own("FriendCode"), notes.number(score)) < LUCKY) found.push_back(LUCKY_DROP);
+        if (turn.realm.dice.whole(0, 100) < LUCKY) found.push_back(LUCKY_DROP);
     }
     return object({{"ScoreGain", gain},
                    {"PlayerScore", notes.number(score)},

@@ -71,12 +71,10 @@ static Json draw(Turn& turn)
     const int machine = isTimed ? machineOf(turn) : 0;
     payDraw(turn, isPibo, count);
     Row& status = turn.me.record("PlayerStatusInfo");
-    Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Draws")));
     std::vector<Gift> drawn;
     for (int place = 0; place < count; ++place) {
-        turn.me.notes.add("Draws", 1);
-        drawn.push_back(
-            egg(dice, isPibo, isPibo && Eggs::isLucky(status.number("PibocoinDrawEggCount") + place), machine));
+        const bool isLucky = isPibo && Eggs::isLucky(status.number("PibocoinDrawEggCount") + place);
+        drawn.push_back(egg(turn.realm.dice, isPibo, isLucky, machine));
     }
     if (isPibo) {
         status.add("PibocoinDrawEggCount", count);
@@ -101,12 +99,10 @@ static Reply spin(const char* section, const char* ticket)
         refuseUnlessOpen(turn, section);
         const Json activity = turn.realm.activities()[section];
         turn.me.pay({"ITEM", activity["Info"][ticket].as<int>().value_or(0), 1});
-        turn.me.notes.add("Spins", 1);
-        const int spins = turn.me.notes.number("Spins");
         std::vector<int> lots;
         for (const Row& row : rowsOf(activity["Prizes"]))
             lots.insert(lots.end(), size_t(std::max(row.number("Probability"), 1)), row.number("Id"));
-        Random dice(uint64_t(turn.me.id) * 7919 + uint64_t(spins));
+        Random& dice = turn.realm.dice;
         const int prize = lots[size_t(dice.whole(0, int(lots.size())))];
         const int level = prize == 7 ? 3 : prize == 8 ? 2 : 1;
         const bool isWheel = std::string_view(section) == "LuckyRoulette";
@@ -130,9 +126,8 @@ static Json treasure(Turn& turn)
     refuseUnless(turn.me.holds("PIBOCOIN") >= price, Refusal::NOT_ENOUGH);
     turn.me.mark(PIBOCOIN_TREASURE, "RewardedFlag", price); // refuses the second time
     turn.me.pay({"PIBOCOIN", 0, price});
-    const int season = turn.realm.season("EventPibocoinTreasure").number; // each one holds other sums
-    Random dice((uint64_t(turn.me.id) * 1000 + uint64_t(season)) * 10000 + uint64_t(price));
-    return won(turn, {{"PIBOCOIN", 0, rewards[size_t(dice.whole(0, int(rewards.size())))].number("RewardPibocoin")}});
+    const Row& pile = rewards[size_t(turn.realm.dice.whole(0, int(rewards.size())))];
+    return won(turn, {{"PIBOCOIN", 0, pile.number("RewardPibocoin")}});
 }
 
 const Replies DRAW_REPLIES{

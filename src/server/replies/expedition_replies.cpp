@@ -1,4 +1,3 @@
-#include "engine/math/random.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/progress_records.h"
 #include "game/core/config/game_config.h"
@@ -57,13 +56,12 @@ static Json startExpedition(Turn& turn)
     journey.set("BattlePoint", teamOf(turn.me, crew).points());
     journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0));
     journey.set("Progress", NetExpeditionInfo::OUT);
-    // Two trips of five are robbed, not always those to the same place. The player can raid the robber in return.
+    // The first trip is robbed, and two of five later ones. The player can raid the robber in return.
     turn.me.notes.add("Trips", 1);
-    const int trip = turn.me.notes.number("Trips");
-    const bool isRobbed = trip % 5 == 1 || trip % 5 == 3;
+    const bool isRobbed = turn.me.notes.number("Trips") == 1 || turn.realm.dice.whole(0, 5) < 2;
     journey.set("Robbed", isRobbed ? 1 : 0);
     turn.me.notes.set("Robber" + std::to_string(info.expeditionId),
-                      isRobbed ? 1 + trip * 7 % int(turn.realm.neighbours().size()) : 0);
+                      isRobbed ? turn.realm.dice.whole(1, 1 + int(turn.realm.neighbours().size())) : 0);
     turn.me.did("EXPEDITION_COUNT");
     return object();
 }
@@ -100,8 +98,7 @@ static Json finishExpedition(Turn& turn)
         pay[0].qty = GameConfig::GetExpeditionStrikeExp(info.rewardExp);
         pay[1].qty = GameConfig::GetExpeditionStrikeGCoin(info.rewardCash);
     }
-    Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Trips")));
-    if (dice.whole(0, 100) <
+    if (turn.realm.dice.whole(0, 100) <
         GameConfig::GetExpeditionBattleBonusChance(journey.number("BattlePoint"), info.referenceBattlePoint))
         pay.push_back(giftsOf(std::vector{info.rewardItem})[0]);
     return object({{"RewardItemArray", turn.me.give(pay)}});

@@ -1,4 +1,3 @@
-#include "engine/math/random.h"
 #include "game/account/events/event_records.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/replies/replies.h"
@@ -74,14 +73,10 @@ static Json eventGift(Turn& turn)
     const Row bag = rowOf(all["EventGift"], "EventGiftId", turn.number("EventGiftId"));
     turn.me.pay({"PIBOCOIN", 0, bag.number("RealPiboCost")});
     std::vector<Gift> gifts = giftsOf(rowsOf(all["EventGiftItem"], "ItemGroupId", bag.number("MustGetItemGroupId")));
-    std::vector<Gift> others = giftsOf(rowsOf(all["EventGiftItem"], "ItemGroupId", bag.number("MayGetItemGroupId")));
-    turn.me.notes.add("Bags", 1);
-    Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Bags")));
-    for (int more = 0; more < bag.number("MayGetItemCount") && !others.empty(); ++more) {
-        const auto drawn = others.begin() + dice.whole(0, int(others.size()));
-        gifts.push_back(*drawn);
-        others.erase(drawn); // a bag holds different things
-    }
+    const std::vector<Gift> others =
+        giftsOf(rowsOf(all["EventGiftItem"], "ItemGroupId", bag.number("MayGetItemGroupId")));
+    for (const Gift& more : someOf(turn.realm.dice, others, size_t(bag.number("MayGetItemCount"))))
+        gifts.push_back(more);
     return won(turn, gifts);
 }
 

@@ -1,4 +1,3 @@
-#include "engine/math/random.h"
 #include "game/core/config/game_config.h"
 #include "server/replies/replies.h"
 
@@ -103,7 +102,7 @@ static Json pickRedPacket(Turn& turn)
         turn.realm.players(), [&](const Account* one) { return std::ranges::any_of(pickedBy(*one), isIt); });
     if (takers >= PACKET_SHARES) throw Refusal{Refusal::PACKET_EMPTY};
 
-    const int coins = Random(uint64_t(turn.me.id) * 7919 + uint64_t(turn.number("RedPackId"))).whole(5, 21);
+    const int coins = turn.realm.dice.whole(5, 21);
     picked.push_back({number, std::to_string(int64_t(turn.realm.now())), std::to_string(coins), (*packet)[1]});
     std::string kept;
     for (size_t i = picked.size() > 40 ? picked.size() - 40 : 0; i < picked.size(); ++i)

@@ -114,8 +114,12 @@ static Json takeMails(Turn& turn)
     return object({{"ConsumeMail", table("MailId", taken)}, {"ConsumeItem", summed(turn.me.give(gifts))}});
 }
 
+// The game asks for this at home and in the mailbox. Neighbours open eggs for everybody's goal while nobody looks, and
+// a machine gets its stars in the hangar: the prizes for that don't wait until their pages are opened.
 static Json mailOverview(Turn& turn)
 {
+    payForDraws(turn.realm);
+    payForStars(turn.realm, turn.me, turn.realm.activities()["UnitStarReward"]);
     const auto& mails = turn.me.rows("PlayerMailInfo");
     return object({{"LastMailId", mails.empty() ? 0 : mails.rbegin()->first}, {"MailCount", int(mails.size())}});
 }

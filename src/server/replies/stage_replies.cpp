@@ -156,14 +156,14 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
     };
     std::vector<Gift> first, found;
     if (wins == 0) first = giftsOf(stage.firstPassRewardItems);
-    // Two of the stage's drops, each victory the next ones.
+    // Two of the stage's drops, by chance.
     std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
     for (const Row& drop : rowsOf(turn.realm.eventDrops(), "GroupId", event.number("ExtraDropGroupId")))
         all.push_back(giftOf(drop));
-    const size_t drops = size_t(raised(2, "ExtraDropCountModifier"));
-    for (size_t place = 0; place < std::min(all.size(), drops); ++place)
-        found.push_back(all[(size_t(wins) * drops + place) % all.size()]);
-    if (stage.stageType == StageType::StarWarStage) found = payOfSortie(turn, all);
+    if (stage.stageType == StageType::StarWarStage)
+        found = payOfSortie(turn, all);
+    else
+        found = someOf(turn.realm.dice, all, size_t(raised(2, "ExtraDropCountModifier")));
     if (stage.stageType == StageType::CashStage)
         for (Gift& gift : found) gift.qty *= CASH_RUN_DROPS - 1;
     for (Gift& gift : found)

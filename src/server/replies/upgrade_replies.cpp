@@ -199,7 +199,7 @@ static Json practise(Turn& turn)
     return done();
 }
 
-// A book raises the limit only if the number of books left is even; the first book always does.
+// One book of three teaches nothing, by chance; the first one always does.
 static Json study(Turn& turn)
 {
     const std::string column = skill(turn, "SkillMaxLevel");
@@ -208,7 +208,7 @@ static Json study(Turn& turn)
     refuseUnless(row.number(column) < most);
     turn.me.pay({"ITEM", GameConfig::LEARN_SKILL_ITEM_ID, 1});
     const bool isFirst = row.number(skill(turn, "SkillLevel")) == 0;
-    const int gain = isFirst || turn.me.holds("ITEM", GameConfig::LEARN_SKILL_ITEM_ID) % 2 == 0;
+    const int gain = isFirst || turn.realm.dice.whole(0, 3) > 0;
     if (isFirst) row.set(skill(turn, "SkillLevel"), 1);
     row.add(column, gain);
     return done(0, gain);

@@ -250,13 +250,16 @@ int planetOf(const Realm& realm, const Guild& guild)
     return larger < RIVALS * moons ? *std::next(chosen.begin(), larger % moons) : 1 + guild.id * 5 % EASY_MOONS;
 }
 
+static bool hasPlayers(const Realm& realm, const Guild& guild)
+{
+    return std::ranges::any_of(guild.members, [&](const auto& member) { return !realm.neighbour(member.first); });
+}
+
 // Guilds that neighbours lead sign up by themselves when they have players among them.
 static void signUp(const Realm& realm, Guild& guild)
 {
     const int phase = roundOf("GuildWar", realm.now()).phase;
-    const bool hasPlayers =
-        std::ranges::any_of(guild.members, [&](const auto& member) { return !realm.neighbour(member.first); });
-    if (guild.warPlanet || !hasPlayers || phase < SIGNING_UP || phase > WAR) return;
+    if (guild.warPlanet || !hasPlayers(realm, guild) || phase < SIGNING_UP || phase > WAR) return;
     guild.warPlanet = planetOf(realm, guild);
     guild.warApplies = guild.warPlanet > 0;
 }
@@ -456,6 +459,8 @@ static void setBack(Guild& guild, double now)
         for (auto& [code, time] : *times) correct(time);
 }
 
+static constexpr double STEP = 30; // seconds between two deeds of a guild's neighbours
+
 bool owesLetters(const Realm& realm)
 {
     const auto current = [&](const char* event) { return roundOf(event, realm.now()).number; };
@@ -465,15 +470,19 @@ bool owesLetters(const Realm& realm)
         return std::ranges::any_of(guild.requests,
                                    [&](const auto& asked) { return accepts(realm, guild, asked.first, asked.second); });
     };
+    // They may have cleared a path of the front, and each member gets its chest.
+    const bool haveFought =
+        roundOf("GuildFront", realm.now()).phase == GUILD_EVENT_ON && std::abs(realm.now() - realm.livedOnAt) >= STEP;
     return isOver(realm.warRound, war) || std::ranges::any_of(realm.guilds, [&](const auto& one) {
                const Guild& guild = one.second;
-               return isOver(guild.frontRound, front) || guild.questRound != quest || acceptsSomebody(guild);
+               return isOver(guild.frontRound, front) || guild.questRound != quest || acceptsSomebody(guild) ||
+                      (haveFought && hasPlayers(realm, guild));
            });
 }
 
 void liveOn(Realm& realm)
 {
-    constexpr double STEP = 30, MEMORY = 1800; // seconds; after a long pause only the last half hour is played
+    constexpr double MEMORY = 1800; // seconds; after a long pause only the last half hour is played
     const double now = realm.now();
     if (std::abs(now - realm.livedOnAt) < 1) return;
     realm.livedOnAt = now;

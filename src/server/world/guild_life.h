@@ -5,7 +5,8 @@
 // The neighbours in guilds run supplies, fight at the front and over moons, and talk. They catch up before each command
 // about guilds. What they do depends on the time alone, not on chance.
 void liveOn(Realm& realm);
-// A front, a quest or a war has ended, or a player who had asked can be let in: liveOn sees to it and writes to them.
+// A front, a quest or a war has ended, neighbours fight at a front beside players, or a player who had asked can be let
+// in: liveOn sees to it and writes to them.
 bool owesLetters(const Realm& realm);
 
 int powerOf(const Realm& realm, const Guild& guild);         // the strength of all members together

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/data/date.h"
+#include "engine/math/random.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/world/account.h"
 #include "server/world/guild.h"
@@ -144,6 +145,7 @@ public:
     std::map<std::string, LoginKey> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
     std::map<std::string, int> closed; // the last round of each contest that was paid, to look for no others
+    Random dice;                       // for what comes by luck; main() begins it anew, tests always get the same
     double livedOnAt = 0;              // when guilds last lived on; see liveOn
     bool newbies = false;              // players begin from nothing; otherwise with a well-stocked hangar
     // Newcomers have all shards of this machine, and it has a seat in the second of their teams. They build it in their

@@ -103,12 +103,13 @@ Json payForStars(const Realm& realm, Account& me, const Json& event)
         const auto wanted = as<UnitStarRewardSettingData>(goal);
         const auto count = std::ranges::count_if(units, [&](const auto& unit) { return wanted.Counts(unit); });
         const std::string key = goal.text("ReqStar") + " " + goal.text("ReqQty");
-        int given = me.notes.number(STARS + key);
+        const int before = me.notes.number(STARS + key);
+        int given = before;
         for (; given < goal.number("MaxRewardQty") && count >= (given + 1) * goal.number("ReqQty"); ++given)
             for (const Gift& gift : giftsOf(rowsOf(event["Prizes"], "GroupId", goal.number("PrizeGroupId"))))
                 me.post(words("“UR养成”的奖励：星光闪闪的机甲！", "UR stars: what a sight! Here is your prize."), gift,
                         realm.date());
-        me.notes.set(STARS + key, given);
+        if (given > before) me.notes.set(STARS + key, given);
         records.push_back(goal.text("SettingGroupId") + " " + key + " " + std::to_string(given));
     }
     return lines("SettingGroupId ReqStar ReqQty RewardedCount", records);

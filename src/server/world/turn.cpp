@@ -19,6 +19,12 @@ std::string Turn::shownText(const char* field, int longest) const
     return text;
 }
 
+std::vector<Gift> someOf(Random& dice, std::vector<Gift> gifts, size_t count)
+{
+    while (gifts.size() > count) gifts.erase(gifts.begin() + dice.whole(0, int(gifts.size())));
+    return gifts;
+}
+
 // ---- rows of what is on offer
 
 std::vector<Row> rowsOf(const Json& table)

@@ -84,6 +84,9 @@ std::vector<Gift> giftsOf(const Rows& rows)
     return gifts;
 }
 
+// So many of them by chance, each at most once, in the order in which they stand.
+std::vector<Gift> someOf(Random& dice, std::vector<Gift> gifts, size_t count);
+
 // ---- rows of what is on offer, and what they give and cost
 std::vector<Row> rowsOf(const Json& table);
 // Only those with this value in the column.

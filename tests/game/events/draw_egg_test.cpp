@@ -26,14 +26,14 @@ protected:
         player.tap("ConfirmPanel/Box/Buttons/Green");
         engine.run(0.6);
     }
-    // The next egg for Pibo coins holds somebody rare: the server's dice begin anew with each draw.
+    // The next egg for Pibo coins holds somebody rare: the server's dice are turned until they say so.
     void expectSomebodyRare(ResourceDataEnum kind)
     {
         server.realm.account(::player().Id)->give({{"PIBOCOIN", 0, 1'000'000}});
         for (int draws = 0; draws < 2000; ++draws) {
             const auto turnBack = [&] {
                 Account& me = *server.realm.account(::player().Id);
-                me.notes.set("Draws", draws);
+                server.realm.dice = Random(uint64_t(draws));
                 me.record("PlayerStatusInfo").set("PibocoinDrawEggCount", 9);
             };
             turnBack();
@@ -59,6 +59,7 @@ TEST_F(Eggs, TenEggsOpenOneAfterTheOther)
     open();
     savePicture("eggs");
     const int coins = ::player().Pibocoin, tickets = account().GetItemQty(3033);
+    server.realm.dice = Random(1); // nobody new, who would wait for a finger
     player.tap("Pibo/Big");
     engine.run(0.2);
     savePicture("eggs-open");
