@@ -183,13 +183,6 @@ Task PopupPiboExchangePanel::Exchange(Kind kind, int times)
                                  kind != Kind::PIBO_TO_SPEAKER);
 }
 
-// Sometimes the double or triple amount.
-static int cashOfOneExchange()
-{
-    const int luck = chance().whole(0, 100);
-    return PiboExchange::CASH * (luck > 90 ? 3 : luck > 60 ? 2 : 1);
-}
-
 void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
 {
     Hide();
@@ -206,7 +199,7 @@ void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
         gains.push_back(ResourceData::of(ResourceDataEnum::ITEM, GameConfig::WORLD_SPEAKER_ITEMID, times));
     else
         for (int i = 0; i < times; ++i)
-            gains.push_back(ResourceData::of(ResourceDataEnum::CASH, 0, cashOfOneExchange()));
+            gains.push_back(ResourceData::of(ResourceDataEnum::CASH, 0, PiboExchange::cashOf(chance().whole(0, 100))));
     if (kind == Kind::PIBO_TO_CASH) today().ExchangeCashRemainCount -= times;
     for (const ResourceData& gain : gains) account().UpdateInventoryByResourceData(gain);
     player().infoUpdated();

@@ -142,9 +142,9 @@ static Json toCash(Turn& turn)
     turn.me.pay({"PIBOCOIN", 0, PiboExchange::CASH_PRICE * count});
     today.add("ExchangeCashRemainCount", -count);
     turn.me.did("PIBO_EXCHANGE_CASH_COUNT", count);
-    std::vector<Gift> gifts; // every third pays double, every ninth triple
+    std::vector<Gift> gifts;
     for (int one = 0; one < count; ++one)
-        gifts.push_back({"CASH", 0, PiboExchange::CASH * (one % 9 == 8 ? 3 : one % 3 == 2 ? 2 : 1)});
+        gifts.push_back({"CASH", 0, PiboExchange::cashOf(turn.realm.dice.whole(0, 100))});
     return won(turn, gifts);
 }
 
