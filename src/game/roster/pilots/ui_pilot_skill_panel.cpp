@@ -216,7 +216,7 @@ Task UIPilotSkillSlot::Learn()
                                  .FromValue = m_CurMaxLv,
                                  .SkillSlot = m_SkillSlotId}};
     co_await up.send([&] {
-        const int gain = up.result().MaxLevelGain = m_CurLevel ? chance().whole(0, 2) : 1;
+        const int gain = up.result().MaxLevelGain = m_CurLevel ? chance().whole(0, 3) > 0 : 1;
         Alone::AddItem(GameConfig::LEARN_SKILL_ITEM_ID, -1);
         Alone::Change(account().pilotGroup, m_Pilot->PilotInfoId, [&](NetPilotInfo& pilot) {
             const auto [level, limit] = SKILLS[m_SkillSlotId];
