@@ -289,6 +289,31 @@ TEST_F(Fairness, LettersComeWithoutTheirPages)
     EXPECT_NE(chests.find("ITEM 3035"), chests.npos) << chests;
 }
 
+TEST_F(Fairness, NeighboursDoAsMuchWhileNobodyLooks)
+{
+    GameServer unseen("");
+    const auto join = [](Realm& realm) {
+        Account& me = realm.player("Lin", "Lin");
+        liveOn(realm);
+        if (const int before = realm.guildOf(me.friendCode())) realm.guilds.at(before).members.erase(me.friendCode());
+        enter(realm, realm.guilds.at(1), me.friendCode());
+        realm.guilds.at(1).questPoints[me.friendCode()] = 1;
+        return me.friendCode();
+    };
+    while (roundOf("GuildWar", server.realm.now()).phase != WAR) wait(0.5);
+    for (GameServer* one : {&server, &unseen}) join(one->realm);
+    for (int minute = 0; minute < 60; ++minute) {
+        wait(1);
+        liveOn(server.realm);
+    }
+    liveOn(unseen.realm);
+    const Guild &seen = server.realm.guilds.at(1), &other = unseen.realm.guilds.at(1);
+    EXPECT_EQ(other.merit, seen.merit);
+    EXPECT_EQ(other.questPoints, seen.questPoints);
+    EXPECT_EQ(other.bosses, seen.bosses);
+    EXPECT_GT(seen.merit.size(), 1u);
+}
+
 TEST_F(Fairness, TheTurnOfAYearShortensNothing)
 {
     phone.utc = std::chrono::sys_days(std::chrono::year(2026) / 12 / 20);

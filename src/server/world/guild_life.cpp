@@ -480,22 +480,35 @@ bool owesLetters(const Realm& realm)
            });
 }
 
+// After a long pause the neighbours play the first hour, in which the rounds end that players have fought in, and the
+// last half hour.
+static void play(Realm& realm, Guild& guild, double until)
+{
+    constexpr double LONGEST_ROUND = 3600, MEMORY = 1800; // seconds
+    if (!guild.lived) guild.lived = until - MEMORY;       // a new world looks lived in
+    const double pause = guild.lived + LONGEST_ROUND;
+    for (int64_t step = int64_t(std::floor(guild.lived / STEP)) + 1; double(step) * STEP <= until; ++step) {
+        if (double(step) * STEP > pause) step = std::max(step, int64_t((until - MEMORY) / STEP));
+        beginRounds(realm, guild, double(step) * STEP);
+        act(realm, guild, step, double(step) * STEP);
+    }
+    guild.lived = until;
+}
+
 void liveOn(Realm& realm)
 {
-    constexpr double MEMORY = 1800; // seconds; after a long pause only the last half hour is played
     const double now = realm.now();
     if (std::abs(now - realm.livedOnAt) < 1) return;
     realm.livedOnAt = now;
-    beginWar(realm);
     for (auto& [id, guild] : realm.guilds.all()) {
         setBack(guild, now);
-        const double from = std::clamp(guild.lived, now - MEMORY, now);
-        for (int64_t step = int64_t(std::floor(from / STEP)) + 1; double(step) * STEP <= now; ++step) {
-            beginRounds(realm, guild, double(step) * STEP);
-            act(realm, guild, step, double(step) * STEP);
-        }
+        const Round war = roundOf("GuildWar", guild.lived); // is fought to its end before anybody has won it
+        if (war.number == realm.warRound && war.next() < now) play(realm, guild, war.next());
+    }
+    beginWar(realm);
+    for (auto& [id, guild] : realm.guilds.all()) {
+        play(realm, guild, now);
         beginRounds(realm, guild, now);
-        guild.lived = now;
         signUp(realm, guild);
         answerAskers(realm, guild);
         answerPlayer(realm, guild);

@@ -55,9 +55,9 @@ TEST_F(GuildTest, ChestsOfTheQuestOpenOneAfterTheOther)
 
 TEST_F(GuildTest, ChestsThatNobodyOpenedInTimeComeByMail)
 {
-    const auto sent = [&](const char* what, int qty) {
+    const auto sent = [&](const char* what, int qty = 0) { // 0: any
         return std::ranges::count_if(me().rows("PlayerMailInfo"), [=](const auto& letter) {
-            return letter.second.text("ResourceType") == what && letter.second.number("Qty") == qty;
+            return letter.second.text("ResourceType") == what && (qty == 0 || letter.second.number("Qty") == qty);
         });
     };
     moveTo("GuildQuest", 1);
@@ -66,11 +66,11 @@ TEST_F(GuildTest, ChestsThatNobodyOpenedInTimeComeByMail)
     openWay(3, "GuildQuestPanel");
     press("Chest/Take");
     agree();
-    const auto firstBefore = sent("CASH", 5000);
+    const auto firstBefore = sent("CASH", 5000), energyBefore = sent("ENERGY");
     for (int quest = 0; quest < 2; ++quest) { // he has done nothing for the next one
         moveTo("GuildQuest", 1);
         openHub();
-        EXPECT_EQ(sent("ENERGY", 30), 1) << "of the second chest";
+        EXPECT_EQ(sent("ENERGY"), energyBefore + 1) << "of the second chest, and of those that the others opened";
         EXPECT_EQ(sent("CASH", 5000), firstBefore) << "he has had the first";
     }
 }
