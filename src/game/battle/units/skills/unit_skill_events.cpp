@@ -246,7 +246,8 @@ float UnitSkillEvents::pitchToTarget()
     const Vector3 own = unit().object().position(), feet = target->object().position();
     const float gun = own.y + GUN * unit().charInfo()->bodyHeight;
     const float head = target->ClosestPointOnBounds(feet + 100.f * UP).y, middle = (feet.y + head) / 2;
-    const float aim = std::clamp(gun, std::min(feet.y + INSIDE, middle), std::max(head - INSIDE, middle));
+    const float ledge = std::max(feet.y - own.y, 0.0f); // over its edge, since he may stand further back
+    const float aim = std::clamp(gun, std::min(feet.y + INSIDE + ledge, middle), std::max(head - INSIDE, middle));
     const float away = std::max(Vector3B::HDistance(own, feet), 1.0f);
     return std::clamp(glm::degrees(std::atan2(gun - aim, away)), -MOST, MOST);
 }
