@@ -147,6 +147,20 @@ TEST_F(Results, DefeatIsShownOutsideOfLessonsOnly)
     }
 }
 
+TEST_F(Results, WhoRanOutOfTimeReadsSo)
+{
+    battle->battleLimitDuration = 90;
+    for (const int seconds : {60, 90}) {
+        battle->setBattleDuration(float(seconds));
+        SceneObject& panel = show("Lost");
+        battle->battleLoseEvent();
+        engine.run(0.1);
+        EXPECT_EQ(sees(say(UILabelText::TIME_IS_UP)), seconds == 90);
+        panel.parent()->destroy();
+        engine.run(0.1);
+    }
+}
+
 TEST_F(Results, NoneIsPromisedAnotherGoWhoHasNoneLeftToday)
 {
     GameConfig::EnableOnlineMode = true;
