@@ -268,7 +268,7 @@ def skill(owner, name, kind, power, place, school, body, role=None, own=None, da
 SHIP_POWER, SHIP_ADDS, SHIP_AIMS = 500, 3200, 7
 
 
-def ship_skill(owner, name, kind, rows, above, place, school, hits=1):
+def ship_skill(owner, name, kind, rows, above, place, school, hits=1, is_shown=True):
     pattern = moves["skills"][kind]
     move = Move(pattern, place, damage="SP_MELEE", bends=[{"reach": 1.8, "width": 2, "sides": 1.8}], parts=hits)
     move.material = school
@@ -278,6 +278,8 @@ def ship_skill(owner, name, kind, rows, above, place, school, hits=1):
             turn = event.get("paraEulerAngles", [0, 0, 0])
             event["paraEulerAngles"] = [round(turn[0] + math.degrees(math.atan2(above[1] - 1.2, SHIP_AIMS - above[2])), 1), *turn[1:]]
             event["paraVelocity"] = [0, 0, event["paraVelocity"][2]]
+    if not is_shown:
+        info["events"] = [event for event in info["events"] if event.get("skillEventType") not in ("SOUND_ONESHOT", "FIRE_PARTICLE")]
     strikes = [event for event in [*info["events"], *info["bulletEvents"]] if event.get("skillEventType", "").startswith("DAMAGE")]
     for event in strikes:
         event |= {"para1": SHIP_POWER - 100, "para2": SHIP_ADDS}

@@ -340,6 +340,7 @@ SHIP_QUANTITIES = [[10, 20, 40, 60, 80], [10, 20, 40, 60, 80], [20, 40, 60, 80, 
                    [40, 80, 100, 120, 140], [50, 100, 120, 140, 160], [60, 120, 160, 200, 240]]
 
 
+NO_TEXT = 11  # a number of ShipDetail that stays empty
 SHIPYARDS = {1: "Paper", 3: "Rock"}  # what the blows of a ship sound of, by its series
 
 
@@ -358,16 +359,21 @@ def lay_out_ship(table, ship):
                 if name != "levels":
                     row[name] = grown[0] + level * grown[1]
             rows.append(row)
-        node.add(f"Skill{number}", {"SkillInfo": {
-            "skillNameId": text("Skill", None, ship["skillName"], place), "targetMask": kind.get("targetMask", "HOSTILE"),
-            "levelInfoArray": rows, "skillIconRef": picture("Skills", one["kind"]),
-            "eventInfoRef": moves.ship_skill(id, f"Skill{number}", one["kind"], rows, one["spawnPosition"], place, SHIPYARDS.get(ship["shipSeriesIndex"], "Shear"), kind.get("hits", 1))}})
         if one["pattern"] not in shared["learnSkillPattern"]:
             fault(f"{place}: there is no learning pattern {one['pattern']}")
-        fired.append({"m_SkillInfo": f"Skill{number}", "m_learnSkillPattern": "Shared/" + one["pattern"],
-                      "shipSkillDescId": text("ShipDetail", ship_detail(), one["effect"], place, ("number 1", "number 2", "number 3", "seconds")),
-                      "level1Info": rows[0], "level2Info": rows[min(1, len(rows) - 1)], "level3Info": rows[min(2, len(rows) - 1)],
-                      "spawnPosition": one["spawnPosition"]})
+        words = text("ShipDetail", ship_detail(), one["effect"], place, ("number 1", "number 2", "number 3", "seconds"))
+        mask = kind.get("targetMask", "HOSTILE")
+        # A ship helps a whole team: whoever is out there, and with a second skill, unseen, those who wait for their turn.
+        for name, mask, words in ([(f"Skill{number}", "FRIEND", words), (f"Skill{number}Waiting", "TEAMMATE_EXCLUSIVE", NO_TEXT)]
+                                  if mask == "TEAM" else [(f"Skill{number}", mask, words)]):
+            node.add(name, {"SkillInfo": {
+                "skillNameId": text("Skill", None, ship["skillName"], place), "targetMask": mask,
+                "levelInfoArray": rows, "skillIconRef": picture("Skills", one["kind"]),
+                "eventInfoRef": moves.ship_skill(id, name, one["kind"], rows, one["spawnPosition"], place, SHIPYARDS.get(ship["shipSeriesIndex"], "Shear"),
+                                                 kind.get("hits", 1), words != NO_TEXT)}})
+            fired.append({"m_SkillInfo": name, "m_learnSkillPattern": "Shared/" + one["pattern"], "shipSkillDescId": words,
+                          "level1Info": rows[0], "level2Info": rows[min(1, len(rows) - 1)], "level3Info": rows[min(2, len(rows) - 1)],
+                          "spawnPosition": one["spawnPosition"]})
     odd, even = (text("ShipSkillLevelupInfo", None, words, place) for words in ship["levelup"])
     node.parts["ShipInfo"] = {
         "shipInfoId": id, "shipUniqueNameId": id - 5000, "shipSkillNameId": text("ShipDetail", ship_detail(), ship["skillName"], place),
@@ -380,7 +386,7 @@ def lay_out_ship(table, ship):
         "headIconRef": picture("Ships", id, "_Head"), "cardGraphicRef": picture("Ships", id, "_Card")}
 
 
-_ship_details = 10
+_ship_details = NO_TEXT
 
 
 def ship_detail():

@@ -1,6 +1,7 @@
 #include "battle_course.h"
 
 #include "engine/audio/sound_source.h"
+#include "game/account/roster/net_ship_info.h"
 #include "game/battle/minds/ui_scene_battle.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/modes/battle_story_manager.h"
@@ -176,6 +177,39 @@ TEST_F(StoryBattle, WhoComesAlongStandsBesideTheOthers)
     for (size_t i : {0, 1, 2})
         EXPECT_GT(Vector3B::HDistance(places[i], places[(i + 1) % 3]), 1.5f) << "they stood in each other";
 }
+
+// Hurts a team, of which so many take turns while the others fight beside them, and lets the ship mend it.
+class ShipHelp : public StoryBattle {
+protected:
+    void expectMends(size_t takingTurns)
+    {
+        constexpr int AMOUNT = 400, BY_ITSELF = 70; // whoever waits for his turn mends a little, too
+        const std::vector<RuntimeDataManager::BattleUnitInfo> team = state->battleUnitArray;
+        state->battleUnitArray.assign(team.begin(), team.begin() + ptrdiff_t(takingTurns));
+        state->battleAIUnitArray.assign(team.begin() + ptrdiff_t(takingTurns), team.end());
+        const auto ship = std::make_shared<NetShipInfo>();
+        ship->ShipInfoId = 5001, ship->Level = 1;
+        state->battleShipArray = {ship};
+        open(STUBBORN, 1);
+        ASSERT_TRUE(reaches(BattleState::RUNNING));
+        std::vector<Ref<Unit>> all = battle->PlayerTeamList();
+        std::ranges::copy(battle->GuestTeamList(), std::back_inserter(all));
+        ASSERT_EQ(all.size(), 3u);
+        std::vector<int> hurt;
+        for (const Ref<Unit>& unit : all) {
+            unit->attrib().sufferDamage(nullptr, 900);
+            hurt.push_back(unit->attrib().CurHp());
+        }
+        battle->UseShipSkill();
+        EXPECT_TRUE(waitFor([&] { return all[0]->attrib().CurHp() > hurt[0]; }, 3));
+        engine.run(0.1);
+        for (size_t one = 0; one < all.size(); ++one)
+            EXPECT_NEAR(all[one]->attrib().CurHp() - hurt[one], AMOUNT, BY_ITSELF) << one;
+    }
+};
+
+TEST_F(ShipHelp, ReachesThoseWhoWaitForTheirTurn) { expectMends(3); }
+TEST_F(ShipHelp, ReachesThoseWhoFightAtOnce) { expectMends(1); }
 
 TEST_F(StoryBattle, TurretsChangeHandsAndTheLastOneDecides)
 {
