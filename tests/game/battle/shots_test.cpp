@@ -23,10 +23,10 @@ protected:
         return other.attrib().CurHp() < HP || other.attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
     }
     // Whether pressing this lets the other one feel something.
-    bool reaches(int charInfoId, float distance, void (UnitPlayer::*press)(bool), float high = 0)
+    bool reaches(int charInfoId, float distance, void (UnitPlayer::*press)(bool), float high = 0, float hisHigh = 0)
     {
         Unit& unit = player(charInfoId, {0, high, 0}, 80);
-        Unit& other = enemy(2001, {0, 0, distance}, {.hpMax = HP, .moveSpeed = 25});
+        Unit& other = enemy(2001, {0, hisHigh, distance}, {.hpMax = HP, .moveSpeed = 25});
         other.unitControllerComponent->setEnabled(false);
         unit.attrib().setCurSp(1000);
         engine.run(0.3);
@@ -101,6 +101,16 @@ TEST_F(Shots, GunsReachWhoeverStandsAStepLower)
     step.add<BoxCollider>().setSize({4, 2, 4});
     for (const int gunner : {1006, 1045, 1121, 1133})
         EXPECT_TRUE(reaches(gunner, 16, &UnitPlayer::onAttackButtonPressed, 1)) << gunner;
+}
+
+TEST_F(Shots, GunsReachWhoeverStandsBehindTheEdgeOfALedge)
+{
+    SceneObject& ledge = SceneObject::make("Ledge");
+    ledge.setLayer(layerOf("Ground"));
+    ledge.setLocalPosition({0, 0, 11});
+    ledge.add<BoxCollider>().setSize({8, 3, 8});
+    for (const int gunner : {1006, 1025, 1040})
+        EXPECT_TRUE(reaches(gunner, 9, &UnitPlayer::onAttackButtonPressed, 0, 1.5f)) << gunner;
 }
 
 TEST_F(Shots, DartsFindTheirWayOverTheEdgeThatHoldsTheFighters)
