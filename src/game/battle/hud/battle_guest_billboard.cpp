@@ -20,7 +20,7 @@ protected:
 
 private:
     Task FindName();
-    void ShowName(const std::string& name);
+    void ShowName(const std::string& name, int line = 0);
 
     Ref<Unit> m_TargetUnit;
     Ref<UILabel> m_UnitName;
@@ -48,7 +48,7 @@ Task BattleGuestBillboard::FindName()
     while (m_TargetUnit && !m_TargetUnit->PrepareModelDone()) co_await nextFrame();
     object().setOn(false);
     if (const auto* remote = dynamic_cast<const NLUnit*>(m_TargetUnit.get()); remote && !remote->IsNetworkOwner())
-        ShowName(remote->m_RoomUnitName);
+        ShowName(remote->m_RoomUnitName, remote->m_RoomUnitUniqueId / 2 % 2); // neighbours in the row differ
     const RuntimeDataManager* battle = RuntimeDataManager::I();
     const auto* attrib = m_TargetUnit ? m_TargetUnit->object().get<CharAttribCPN>() : nullptr;
     if (!attrib || !battle || battle->battleStageType() != StageType::StarWarStage) co_return;
@@ -56,12 +56,14 @@ Task BattleGuestBillboard::FindName()
         if (guest.m_UnitInfo == attrib->charUnitInfo) ShowName(guest.m_HeaderName);
 }
 
-void BattleGuestBillboard::ShowName(const std::string& name)
+// Those who line up at the start stand closer together than their names are long, so every other name is a line higher.
+void BattleGuestBillboard::ShowName(const std::string& name, int line)
 {
-    constexpr float ABOVE_HIT_POINTS = 0.3f;
+    constexpr float ABOVE_HIT_POINTS = 0.3f, LINE = 0.6f;
     const CharBaseInfo* info = m_TargetUnit->charInfo();
     object().setLocalPosition(
-        {0, (info ? info->bodyHeight : 0) + BattleUnitBillboard::ABOVE_HEAD + ABOVE_HIT_POINTS, 0});
+        {0, (info ? info->bodyHeight : 0) + BattleUnitBillboard::ABOVE_HEAD + ABOVE_HIT_POINTS + float(line) * LINE,
+         0});
     write(m_UnitName, literalText(name));
     object().setOn(true);
 }
