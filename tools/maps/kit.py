@@ -37,11 +37,11 @@ def is_number(text):
 
 
 class Pile:
-    """What has been put up so far, sorted by how it is drawn: solid, open (one walks through it), lit (it shines)."""
+    """What has been put up so far, sorted by how it is drawn: solid, open (one walks through it), crown (one walks below it), lit (it shines)."""
 
     def __init__(self, paints):
         self.paints = paints
-        self.solids = {"solid": Solid(), "open": Solid(), "lit": Solid()}
+        self.solids = {"solid": Solid(), "open": Solid(), "crown": Solid(), "lit": Solid()}
         self.lamps = []  # the middle of each thing that shines, how wide it is, its colour
 
     def triangles(self, kind):
@@ -76,7 +76,7 @@ def put(pile, kit, lines, at, rotation, size, seed, complain, paints=None):
             complain(f"\"{paint}\" is no paint; known are {', '.join(pile.paints)}")
             continue
         color = pile.paints[paint]
-        solid = pile.solids["lit" if "lit" in line.more else "open" if "open" in line.more else "solid"]
+        solid = pile.solids[next((kind for kind in ("lit", "crown", "open") if kind in line.more), "solid")]
         first = len(solid.points)
         if line.word == "box":
             box(solid, line, sizes, color)

@@ -26,7 +26,7 @@ BEHIND = [(turn * pi / 180, away) for turns in ((180, 145, 215, 110, 250, 80, 28
 WATER = "water", "brine"  # paints
 # Materials that take their colours from the mesh. Lamps have an alpha of one half there: they shine with LIT and are dark with PAINT.
 PAINT, LIT = "stages/Hull", "Models/Paint"
-LAMPS = "Effects"  # their layer: marks of danger don't fall on them
+ABOVE = "Effects"  # the layer of lamps and the crowns of trees: marks of danger don't fall on them
 
 
 def mesh(triangles, water=(), firm=0):
@@ -100,7 +100,7 @@ class Place:
         far = self.build(self.plan.get("far"))
         pieces = [("Floor", top, "Floor", True), ("Walls", side + pile.triangles("solid"), "Ground", True),
                   ("Things", pile.triangles("open") + [one for kind in far.solids for one in far.triangles(kind)], None, False),
-                  ("Lamps", pile.triangles("lit"), LAMPS, False)]
+                  ("Crowns", pile.triangles("crown"), ABOVE, False), ("Lamps", pile.triangles("lit"), ABOVE, False)]
         scenery = []
         for name, triangles, layer, collides in pieces:
             if triangles:
@@ -161,7 +161,7 @@ class Place:
             made["active"] = False
         children = []
         pile = self.build(written.get("parts"))
-        for kind, material, layer in (("solid", PAINT, "Ground"), ("open", PAINT, None), ("lit", LIT, LAMPS)):
+        for kind, material, layer in (("solid", PAINT, "Ground"), ("open", PAINT, None), ("crown", PAINT, ABOVE), ("lit", LIT, ABOVE)):
             if pile.triangles(kind):
                 path = f"Maps/{self.name}_{name}_{kind}"
                 write(f"{output}/{path}.yaml", mesh(pile.triangles(kind)))
