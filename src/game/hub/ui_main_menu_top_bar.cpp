@@ -2,6 +2,7 @@
 
 #include "engine/object/single.h"
 #include "engine/text/number.h"
+#include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
@@ -22,6 +23,7 @@ DESCRIBE(UIMainMenuTopBar)
 {
     FIELDS(m_MsgBar, m_UrgentBar, m_MsgBarAnchor, m_MsgGroup, m_MsgGroup_MainPanel, m_GCoinText, m_PiboCoinText,
            m_DiamondText, m_EnergyText, m_MaxEnergyText);
+    OPTIONAL_FIELDS(m_ChatBtn);
     OPERATIONS(OnBuyCashPressed, OnBuyPiboPressed, OnBuyEnergyPressed, OnChatRoomBtnPress, DebugBtnPress);
 }
 
@@ -68,6 +70,11 @@ void UIMainMenuTopBar::OnBuyCashPressed() { popups().PopupPiboExchangeCash(); }
 void UIMainMenuTopBar::OnBuyEnergyPressed() { popups().PopupPiboExchangeEnergy(); }
 void UIMainMenuTopBar::OnBuyPiboPressed() { popups().PopUpDiamondExchangePibo(); }
 void UIMainMenuTopBar::DebugBtnPress() { popups().PopupNotImplemented(); }
+
+void UIMainMenuTopBar::AllowChat(bool isAllowed)
+{
+    if (m_ChatBtn) m_ChatBtn->setInteractable(isAllowed);
+}
 
 void UIMainMenuTopBar::OnChatRoomBtnPress(Ref<UIFadePanel> panel)
 {

@@ -2,6 +2,7 @@
 #include "engine/data/date.h"
 #include "engine/object/component.h"
 
+class UIButton;
 class UIFadePanel;
 class UIHorseLight;
 class UILabel;
@@ -14,6 +15,7 @@ public:
     void ForceUIUpdate(); // after changes that the account has not told of
     static std::string GetNumberString(int number);
     void SetHouseBarPos(bool isMainPanel); // the news have a place of their own on the home screen
+    void AllowChat(bool isAllowed);        // not where leaving the screen costs something
 
     // ---- bound to the buttons
     void OnBuyCashPressed();
@@ -41,6 +43,7 @@ private:
     bool ShowScheduled();
 
     Ref<UIHorseLight> m_MsgBar, m_UrgentBar;
+    Ref<UIButton> m_ChatBtn;
     Ref<SceneObject> m_MsgBarAnchor, m_MsgGroup, m_MsgGroup_MainPanel;
     Ref<UILabel> m_GCoinText, m_PiboCoinText, m_DiamondText, m_EnergyText, m_MaxEnergyText;
     int m_DisplayEnergy = 0;

@@ -2,6 +2,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/ui/button.h"
 #include "game/account/inventory_net.h"
+#include "game/hub/ui_main_menu_top_bar.h"
 #include "game/lobby/coop_panel.h"
 #include "game/lobby/room_entry.h"
 #include "game/lobby/ui_capture_screen_panel.h"
@@ -67,10 +68,17 @@ static constexpr int HOST = 1; // the place of the player who opened the room
 
 // ---- coming and going
 
+// Whoever opened the chat would leave the room, and a host would close it for all.
+static void allowChat(bool isAllowed)
+{
+    if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->AllowChat(isAllowed);
+}
+
 void UINetworkRoomPanel::enabled()
 {
     CoopPanel::enabled();
     m_ConnectStep = JOINING_ROOM;
+    allowChat(false);
     Listen();
     device().screenSleep = Device::NEVER_SLEEPS;
     RoomEntry::showParty(account().GetCurrentPartyInfo().get());
@@ -81,6 +89,7 @@ void UINetworkRoomPanel::enabled()
 
 void UINetworkRoomPanel::disabled()
 {
+    allowChat(true);
     if (m_Room && m_ConnectStep != LAUNCHING_GAME)
         m_Room->object().destroy(); // not RoomEntry::leave(): the lobby may already have a new connection
     StopListening();
