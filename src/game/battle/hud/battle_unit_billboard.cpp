@@ -39,7 +39,7 @@ void BattleUnitBillboard::lateFrame()
 void BattleUnitBillboard::stayBelowClock()
 {
     constexpr float CLOCK = 0.1f; // of the picture's height
-    constexpr float SIGN = 1.5f;  // height of name and icon, for a sign of full size
+    constexpr float SIGN = 1.9f;  // height of a sign of full size, while the sum of the blows jumps
     const Camera* camera = Camera::main();
     if (!camera) return;
     object().setLocalPosition(placeOverHead());
