@@ -23,13 +23,16 @@ static void befriend(Turn& turn, int code)
     const int mine = turn.me.own("FriendCode");
     refuseUnless(code != mine, PopupText::CANT_DO_THAT);
     refuseUnless(turn.realm.person(code).has_value(), Refusal::NO_SUCH_PLAYER);
-    refuseUnless(!isAtHand(turn, code, Bond::FRIEND), Refusal::FRIENDS_ALREADY);
+    // Who has just said yes is on the player's list only after the next reply; until then, he has been asked.
+    refuseUnless(!isAtHand(turn, code, Bond::FRIEND),
+                 turn.me.isSought ? Refusal::ASKED_ALREADY : Refusal::FRIENDS_ALREADY);
     refuseUnless(!isAtHand(turn, code, Bond::ASKED), Refusal::ASKED_ALREADY);
     Account* other = turn.realm.playerWith(code);
     refuseUnless(!turn.me.hasAllFriends(), Refusal::FRIENDS_FULL);
     refuseUnless(!other || !other->hasAllFriends(), PopupText::THEIR_FRIENDS_FULL);
     const bool isAgreed = isAtHand(turn, code, Bond::ASKED_ME);
     turn.me.others[code] = isAgreed ? Bond::FRIEND : Bond::ASKED;
+    turn.me.isSought |= isAgreed; // so that this reply brings the new friend
     if (!other) return;
     other->others[mine] = isAgreed ? Bond::FRIEND : Bond::ASKED_ME;
     other->isSought = true;
@@ -65,11 +68,7 @@ static Json friends(Turn& turn)
     if (method == "AcceptFriendRequest") refuseUnless(!isAtHand(turn, target, Bond::FRIEND), Refusal::FRIENDS_ALREADY);
     refuseUnless(isAtHand(turn, target, method == "RemoveFriend" ? Bond::FRIEND : Bond::ASKED_ME),
                  Refusal::NO_SUCH_PLAYER);
-    if (method == "AcceptFriendRequest") {
-        befriend(turn, target);
-        return object({{"PlayerFriendInfo", list({turn.realm.friendOf(target)})}});
-    }
-    part(turn, target);
+    method == "AcceptFriendRequest" ? befriend(turn, target) : part(turn, target);
     return object();
 }
 

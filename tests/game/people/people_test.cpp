@@ -49,6 +49,17 @@ TEST_F(People, TwoWhoPlayFindEachOtherAndBecomeFriends)
     EXPECT_FALSE(server.realm.playerWith(m_Lin)->others.contains(mine));
 }
 
+TEST_F(People, TwoWhoAskEachOtherAreFriendsAtOnce)
+{
+    openPlayer(m_Lin);
+    ASSERT_TRUE(waitFor([&] { return isOpen(); }));
+    engine.run(1);
+    server.realm.account(::player().Id)->others[m_Lin] = Account::Bond::ASKED_ME; // the game has not heard of it
+    player.tap("FriendInfoPopup/Box/Buttons/Add");
+    expectNotice(say(PopupText::FRIEND_REQUEST_SENT));
+    EXPECT_TRUE(account().friendInfoGroup.GetNetObject(m_Lin));
+}
+
 TEST_F(People, NobodyIsShownWhereThereIsNobody)
 {
     openPlayer(150'000'000);

@@ -76,8 +76,12 @@ TEST_F(Friends, AreFoundByTheirCode)
     engine.run(0.5);
     press("Recommended", "Add");
     expectNotice(say(PopupText::FRIEND_REQUEST_SENT));
+    const int before = friends();
     press("Recommended", "Add");
-    expectNotice(say(PopupText::FRIENDS_ALREADY)); // neighbours agree at once
+    expectNotice(say(PopupText::FRIEND_ASKED_ALREADY)); // he has agreed, but the list doesn't show him yet
+    go("TitleBar/Back", "IndexPanel");
+    go("Bar/Friends", "FriendPanel");
+    EXPECT_EQ(friends(), before + 1);
 }
 
 TEST_F(Friends, AreThereWithoutAServer)
