@@ -27,7 +27,7 @@ TEST_F(MailBox, LettersAreReadAndEmptied)
     open();
     EXPECT_TRUE(sees("1/3"));
     EXPECT_TRUE(sees("欢迎来到灯廊"));
-    EXPECT_TRUE(sees("Meliva请你的机甲助战，打赢了。这是谢礼。"));
+    EXPECT_TRUE(sees("Tasu请你的机甲助战，打赢了。这是谢礼。"));
     savePicture("mail");
 
     const std::string second = title(letter(1));
