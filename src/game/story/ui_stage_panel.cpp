@@ -161,8 +161,11 @@ void UIStagePanel::NextChapter()
         const StageInfo* first = mode && !mode->stageInfoArray.empty() ? mode->stageInfoArray.front().get() : nullptr;
         if (first && player().Level < first->reqKingLevel)
             return refuse(say(PopupText::OPENS_AT_LEVEL, first->reqKingLevel));
+        const StageInfo* before = first ? StaticResManager::GetInfoByID<StageInfo>(first->reqStageId) : nullptr;
+        if (hardMode >= 1 && before && !waitsForDay(*first))
+            return refuse(say(PopupText::FINISH_CHAPTER, before->DisplayName()));
     }
-    // The next chapter by night opens once the same chapter is finished by day.
+    // The next chapter by night opens once the same chapter is finished by day, and the one before it by night.
     refuse(say(PopupText::FINISH_CHAPTER, chapterName(m_LastProgressChapter + (hardMode >= 1 ? 2 : 1))));
 }
 

@@ -115,6 +115,11 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     engine.run(0.1);
     EXPECT_TRUE(sees(chapterName(1)));
     EXPECT_EQ(node(1).stageInfo()->stageId, 20101);
+    player.tap("Story/Next");
+    expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, chapterName(2))));
+    comeAsFarAs(10210); // the second one, too, but none by night
+    player.tap("Story/Next");
+    expectNotice(say(PopupText::NOT_YET, say(PopupText::FINISH_CHAPTER, "1 - 10 " + say(UIText::NIGHT))));
     comeAsFarAs(10105);
     player.tap("Modes/Day");
     player.tap("Modes/Night");
