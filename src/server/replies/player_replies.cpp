@@ -178,7 +178,7 @@ static Json announcements(Turn& turn)
     turn.me.notes.set("HeardNews", 1);
     return object({{"AdHocAnnouncement",
                     table("MsgType PlayerName MsgPara MsgParaExtra", {{std::to_string(AdhocAnnouncementData::EGG),
-                                                                       turn.realm.neighbours()[0].name, "1010", "0"}})},
+                                                                       turn.realm.neighbours()[0].name, "1084", "0"}})},
                    {"UrgentAnnouncement",
                     list({words("三点开始新的一天：任务和商店都会更新。",
                                 "A new day begins at three, with new missions and new goods in the shops.")})}});
