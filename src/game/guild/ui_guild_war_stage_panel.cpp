@@ -162,6 +162,7 @@ void UIGuildWarStagePanel::SetupPanel()
     for (size_t grade = 0; grade < m_Limits.size(); ++grade) {
         m_Limits[grade] = limitsOf(m_PlanetList[grade]);
         write(*texts[grade], limitText(m_Limits[grade]));
+        show(*texts[grade], !m_PlanetList[grade].empty()); // without moons there is nobody to keep out
     }
     UpdateTime();
     SetupPlanet();
