@@ -2,6 +2,7 @@
 #include "engine/ui/label.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
@@ -26,7 +27,7 @@ private:
         write(m_BigVipType, say(UIText::VIP) + " " + std::to_string(level));
         write(m_VipBarText, std::to_string(bought) + " / " + std::to_string(wanted));
         m_VipBar->setAmount(hasNext && wanted > 0 ? float(bought) / float(wanted) : 1);
-        show(m_Next, hasNext);
+        show(m_Next, hasNext && GameConfig::EnableOnlineMode); // who plays alone has no gold coins to buy
         if (hasNext) write(m_Next, say(UIText::VIP_NEXT, std::max(wanted - bought, 0), level + 1));
     }
 
