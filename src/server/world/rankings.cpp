@@ -269,8 +269,8 @@ Json rankingSettings(const Realm& realm)
 {
     using enum RankingType;
     std::vector<Json> settings;
-    for (RankingType type : {PvpRank, LevelRank, BattlePointRank, StageStarRank, FortressRank, DrawEggRank, GBFRank,
-                             GuildBattlePointRank, StarWarSpeedRank}) {
+    for (RankingType type : {PvpRank, LevelRank, BattlePointRank, StageStarRank, FortressRank, DrawEggRank, RmbRank,
+                             GBFRank, GuildBattlePointRank, StarWarSpeedRank}) {
         const auto board = std::ranges::find(BOARDS, type, &Board::type);
         const bool hasPrizes = type == PvpRank || (board != std::end(BOARDS) && board->prize);
         settings.push_back(object({{"RankingType", nameOf(type)}, {"IsDisplay", true}, {"PrizeButton", hasPrizes}}));
