@@ -451,3 +451,21 @@ TEST_F(Interludes, NobodyCoversABossInHisCloseUp)
     EXPECT_TRUE(waitFor([] { return clocks().scale() == 1; }));
     EXPECT_FALSE(before.isRendererHidden());
 }
+
+TEST_F(Interludes, ABossInAHollowIsFilmedFromAboveItsRim)
+{
+    constexpr float RIM = 1.5f;
+    SceneObject::make("State").add<RuntimeDataManager>();
+    stage.make("battle/modes/CameraRig");
+    SceneObject& rim = SceneObject::make("Rim");
+    rim.setLayer(layerOf("Floor"));
+    rim.setLocalPosition({0, RIM - 1, 7});
+    rim.add<BoxCollider>().setSize({20, 2, 8});
+    SceneObject& sunken = boss({0, 0, 14}).object();
+    battle->bossUnitSpawnedEvent(&sunken.add<UnitSpawned>());
+    ASSERT_TRUE(waitFor([] { return clocks().scale() == 0; }, 3));
+    for (int part = 0; part < 4; ++part) {
+        engine.run(0.4);
+        EXPECT_GT(sunken.getFirstBelow<Camera>()->object().position().y, RIM + 0.5f);
+    }
+}
