@@ -73,8 +73,8 @@ void UIIndexPanel::OnPickOnlinePresentPressed()
 {
     if (!GameConfig::EnableOnlineMode) return popups().PopupNotImplemented();
     const Span left = dateOrPast(today().OnlinePresentNextTime) - serverTime();
-    if (left.totalHours() >= 1) popups().Confirm(say(PopupText::PRESENT_ON_ITS_WAY));
-    if (left > Span()) return; // the count-down says it
+    if (left.totalHours() >= 1) popups().Confirm(say(PopupText::PRESENTS_ALL_CLAIMED)); // the next one comes tomorrow
+    if (left > Span()) return;                                                          // the count-down says it
     auto cmd = std::make_shared<CmdActivityPickOnlinePresent>();
     const auto receive = [this, cmd] {
         popups().ConfirmBuyResources(cmd->Result().Resources);
