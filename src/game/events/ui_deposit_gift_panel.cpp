@@ -12,6 +12,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 using Gift = Ref<DepositGiftInfo>;
@@ -25,8 +26,9 @@ public:
         const ResourceData prize = ResourceData::ConvertToRD(gift->rewardItemArray.front());
         ShowTitle(say(UIText::DEPOSIT_REWARD, amountOf(prize), gift->reqLevel));
         ShowPrizes({prize});
-        ShowState(account().IsDepositGiftUnlock() && player().Level >= gift->reqLevel,
-                  account().IsDepositGiftRewarded(gift->reqLevel));
+        const bool hasJoined = account().IsDepositGiftUnlock(), isHighEnough = player().Level >= gift->reqLevel;
+        ShowState(hasJoined && isHighEnough, account().IsDepositGiftRewarded(gift->reqLevel),
+                  isHighEnough ? say(UILabelText::FUND_FIRST) : "");
     }
     void OnGetBtnPress() override
     {
