@@ -263,7 +263,9 @@ static Json xServerDetail(Turn& turn)
     return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")},
                    {"CurMaxScore", turn.me.notes.number("XServerBossMaxScore")},
                    {"GuildSupplyCost", GUILD_BOSS_SUPPLY},
-                   {"XServerBossEvent", crossBossOffer(turn.realm)}});
+                   {"XServerBossEvent", crossBossOffer(turn.realm)},
+                   // Games that are open ask for this each half an hour, and know the other boss's hours for one hour.
+                   {"WorldBossDetail", worldBossOffer(turn.realm)}});
 }
 
 // ---- the war of two factions. The line-up stays with the server until the fight.

@@ -95,6 +95,12 @@ TEST_F(Bosses, WhoeverStaysAtHomeReadsThereWhichBossesAreUp)
     engine.run(5);
     moveTo("XServerBoss", 1); // the next one
     EXPECT_TRUE(isUp("ServerBoss"));
+    for (int halfHour = 0; halfHour < 4; ++halfHour) { // he knows more of the world boss's hours than the first ones
+        moveBy(1800);
+        engine.run(2);
+    }
+    moveTo("WorldBoss", 1);
+    EXPECT_TRUE(isUp("WorldBoss"));
 }
 
 TEST_F(Bosses, AFightWithTheWorldBossCountsAndLeadsBack)
