@@ -113,8 +113,8 @@ def skill(owner, name, one, place, school, look, role=None, cheap=False):
     if "name" in one:
         filled = {"power": power, "hits": kind.get("hits"), "time": kind.get("time")} | one.get("with", {})
         fields["skillNameId"] = text("Skill", None, one["name"], place)
-        zh, en, *single = kind["detail"]  # English may have a third text, for a count of one
-        detail = one.get("detail") or [zh.format(**filled), (single[0] if single and filled["hits"] == 1 else en).format(**filled)]
+        zh, en, *single = one.get("detail", kind["detail"])  # English may have a third text, for a count of one
+        detail = [zh.format(**filled), (single[0] if single and filled["hits"] == 1 else en).format(**filled)]
         added = [skills["pulls"]] if one.get("with", {}).get("push", 0) < 0 and kind_name != "gather" else []
         if "touch" in one:
             added.append(moves.touched(one["touch"], place))
