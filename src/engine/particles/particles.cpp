@@ -190,12 +190,12 @@ void Particles::paint(DrawList& list) const
     const Placement frame = inWorld ? Placement() : object().world();
     for (const Particle& particle : m_All) {
         const Placement down{frame.pointToWorld(particle.position) + UP * ABOVE, rotationAbout(RIGHT, 90), {1, 1, 1}};
-        list.add({.placement = down.matrix(),
+        list.add({.kind = GroundPaint::Spot::Kind::Ring,
+                  .placement = down.matrix(),
                   .halfSize = Vector2(presentWidth(particle) / 2),
                   .depth = REACH,
                   .color = presentColor(particle),
-                  .layers = falls,
-                  .mark = GroundPaint::Spot::Mark{GroundPaint::Spot::RING, 0}});
+                  .layers = falls});
     }
 }
 

@@ -9,5 +9,9 @@ Box BlobShadow::bounds() { return Box{{0, 0, reach / 2}, {halfSize, halfSize, re
 
 void BlobShadow::draw(DrawList& list)
 {
-    list.add({object().world().matrix(), Vector2(halfSize), reach, {0, 0, 0, darkness}, falls, {}});
+    list.add({.placement = object().world().matrix(),
+              .halfSize = Vector2(halfSize),
+              .depth = reach,
+              .color = {0, 0, 0, darkness},
+              .layers = falls});
 }

@@ -452,7 +452,8 @@ void DrawList::drawSpots(bool areMarks)
     m_Paint.clear();
     for (GroundPaint::Spot spot : m_Spots) {
         const Matrix4 box = spot.box();
-        if (spot.mark.has_value() != areMarks || std::abs(glm::determinant(box)) < 1e-9f) continue;
+        if ((spot.kind != GroundPaint::Spot::Kind::Shadow) != areMarks || std::abs(glm::determinant(box)) < 1e-9f)
+            continue;
         if (!areMarks && m_Sun) spot.color.a *= 0.6f; // figures also have the sun's shadow
         const Vector3 reach = glm::abs(Vector3(box[0])) + glm::abs(Vector3(box[1])) + glm::abs(Vector3(box[2]));
         for (const Item& item : m_Solids) {

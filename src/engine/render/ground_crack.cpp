@@ -15,10 +15,10 @@ void GroundCrack::draw(DrawList& list)
 {
     const Vector3 place = object().position();
     const float turn = 40 * (place.x + place.z);
-    list.add({.placement = glm::rotate(object().world().matrix(), turn, Vector3(0, 0, 1)),
+    list.add({.kind = GroundPaint::Spot::Kind::Cracks,
+              .placement = glm::rotate(object().world().matrix(), turn, Vector3(0, 0, 1)),
               .halfSize = Vector2(halfSize),
               .depth = reach,
               .color = {color.r, color.g, color.b, color.a * seen},
-              .layers = falls,
-              .mark = GroundPaint::Spot::Mark{GroundPaint::Spot::CRACKS, 0}});
+              .layers = falls});
 }

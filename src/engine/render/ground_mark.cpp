@@ -15,10 +15,12 @@ Box GroundMark::bounds() { return Box{{0, 0, reach / 2}, {halfBox(*this), reach 
 
 void GroundMark::draw(DrawList& list)
 {
-    list.add({.placement = object().world().matrix(),
+    list.add({.kind = GroundPaint::Spot::Kind::Mark,
+              .placement = object().world().matrix(),
               .halfSize = halfBox(*this),
               .depth = reach,
               .color = color,
               .layers = falls,
-              .mark = GroundPaint::Spot::Mark{glm::radians(opening), filled}});
+              .opening = glm::radians(opening),
+              .filled = filled});
 }

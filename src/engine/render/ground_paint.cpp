@@ -18,7 +18,7 @@ void GroundPaint::add(const Spot& spot, Mesh& ground, int part, const Matrix4& w
 {
     const Matrix4 box = spot.box(), toBox = glm::inverse(box) * world;
     const Vector3 along = normalized(Vector3(box[2]));
-    const Vector4 area = spot.mark ? Vector4(spot.halfSize, spot.mark->opening, spot.mark->filled) : Vector4(0);
+    const Vector4 area(spot.halfSize, spot.opening, spot.filled);
     const Vector4 color(spot.color.r, spot.color.g, spot.color.b, spot.color.a);
     ground.onDevice();
     for (const auto& [first, count] : ground.near(part, toBox))
@@ -27,7 +27,7 @@ void GroundPaint::add(const Spot& spot, Mesh& ground, int part, const Matrix4& w
             for (uint32_t corner = i; corner < i + 3; ++corner) {
                 const uint32_t vertex = ground.sortedTriangles()[corner];
                 const Vector4 place(ground.positions()[vertex], 1);
-                m_Piece.push_back({world * place, toBox * place, color, area});
+                m_Piece.push_back({world * place, toBox * place, color, area, float(spot.kind)});
             }
             const Vector3 origin = m_Piece[0].position, one = m_Piece[1].position, other = m_Piece[2].position;
             for (int axis = 0; axis < 3; ++axis)
@@ -56,7 +56,7 @@ void GroundPaint::cut(int axis, float side)
         if ((from >= 0) == (to >= 0)) continue;
         const float share = from / (from - to);
         m_Rest.push_back({glm::mix(one.position, next.position, share), glm::mix(one.inside, next.inside, share),
-                          glm::mix(one.color, next.color, share), one.area});
+                          glm::mix(one.color, next.color, share), one.area, one.kind});
     }
     m_Piece.swap(m_Rest);
 }
@@ -78,6 +78,7 @@ void GroundPaint::draw()
         describe(COLOR, 4, offsetof(Corner, color));
         describe(INSIDE, 3, offsetof(Corner, inside));
         describe(AREA, 4, offsetof(Corner, area));
+        describe(KIND, 1, offsetof(Corner, kind));
     }
     glDrawArrays(GL_TRIANGLES, 0, GLsizei(m_Corners.size()));
 }

@@ -3,28 +3,24 @@
 #include "engine/math/layer_mask.h"
 #include "engine/math/vector.h"
 #include "engine/render/device_object.h"
-#include <optional>
 #include <vector>
 
 class Mesh;
 
-// Round shadows and marked areas on the ground. A battle has dozens, so the ground under them is cut out and drawn
-// again in one step.
+// Round shadows, marked areas, cracks and rings on the ground. A battle has dozens, so the ground under them is cut out
+// and drawn again in one step.
 class GroundPaint {
 public:
     // Falls along the z axis of `placement`, `depth` metres far.
     struct Spot {
-        static constexpr float CRACKS = -1, RING = -2; // as a mark's opening; see ground_crack.h and particles.h
-        struct Mark {                                  // see ground_mark.h
-            float opening;
-            float filled;
-        };
+        enum class Kind { Shadow, Mark, Cracks, Ring }; // see blob_shadow.h, ground_mark.h, ground_crack.h, particles.h
+        Kind kind = Kind::Shadow;
         Matrix4 placement{1};
         Vector2 halfSize{1, 1};
         float depth = 10;
         Color color;
         LayerMask layers = LayerMask::all();
-        std::optional<Mark> mark; // none: a round shadow
+        float opening = 0, filled = 0; // of a mark; the opening in radians
 
         Matrix4 box() const; // brings -1..1 to where it can fall
     };
@@ -40,7 +36,8 @@ private:
         Vector3 position;
         Vector3 inside; // the spot's box, from -1 to 1
         Vector4 color;
-        Vector4 area; // the mark's half width, half length, opening and filled share; 0 for shadows
+        Vector4 area; // a mark's half width, half length, opening and filled share
+        float kind;
     };
     void cut(int axis, float side);
 

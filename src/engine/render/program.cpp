@@ -93,8 +93,10 @@ out vec2 plane;
 #ifdef GROUND
 layout(location = 7) in vec3 insideBox;
 layout(location = 8) in vec4 markedArea;
+layout(location = 9) in float spotKind;
 out vec3 inside;
 flat out vec4 area;
+flat out float kind;
 #endif
 
 #ifdef STILL
@@ -119,6 +121,7 @@ void main()
 #ifdef GROUND
     inside = insideBox;
     area = markedArea;
+    kind = spotKind;
 #endif
     point = world * point;
     fromEye = point.xyz - eye.xyz;
@@ -209,6 +212,7 @@ vec3 lit(vec3 color)
 #ifdef GROUND
 in vec3 inside;
 flat in vec4 area;
+flat in float kind;
 #endif
 
 #ifdef GIVES_WAY

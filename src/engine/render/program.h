@@ -47,7 +47,7 @@ private:
 };
 
 // Vertex attributes and shared blocks have the same number in all programs.
-enum VertexPart { POSITION, TEXTURE_PLACE, COLOR, SLOTS, BONES, WEIGHTS, NORMAL, INSIDE, AREA };
+enum VertexPart { POSITION, TEXTURE_PLACE, COLOR, SLOTS, BONES, WEIGHTS, NORMAL, INSIDE, AREA, KIND };
 enum SharedBlock { VIEW_BLOCK, BONE_BLOCK };
 inline constexpr int MOST_BONES = 256;
 inline constexpr int MOST_LIGHTS = 2;

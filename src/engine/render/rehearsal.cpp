@@ -50,7 +50,7 @@ public:
         add(m_Mesh, "Water");
         GroundPaint::Spot spot{.placement = glm::translate(Matrix4(1), {0, 0, AWAY - 1})};
         m_List.add(spot);
-        spot.mark = GroundPaint::Spot::Mark{0, 1};
+        spot.kind = GroundPaint::Spot::Kind::Mark;
         m_List.add(spot);
         m_List.draw();
     }

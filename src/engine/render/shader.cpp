@@ -76,14 +76,14 @@ static const char SHADOW_SPOT[] = R"(
 )";
 
 // `area` is half its width and length, its opening to each side and how much of it is filled; see ground_mark.h. Its
-// rim is a light line beside a dark one. With an opening of -1 it is seven cracks, which bend to and fro,
-// with -2 a ring that is sharp outside.
+// rim is a light line beside a dark one. Cracks are seven and bend to and fro; a ring is sharp outside.
 static const char GROUND_MARK[] = R"(
-    if (area.z < -1.5) {
+    const float CRACKS = 2.0, RING = 3.0; // kinds in ground_paint.h
+    if (kind == RING) {
         float away = length(inside.xy);
         return color * smoothstep(0.97, 0.93, away) * pow(smoothstep(0.62, 0.95, away), 3.0) * (1.0 - 0.7 * haze());
     }
-    if (area.z < 0.0) {
+    if (kind == CRACKS) {
         float away = length(inside.xy), open = smoothstep(0.2, 0.08, away);
         for (float arm = 0.0; arm < 7.0; ++arm) {
             float bend = 0.22 * (abs(mod(away * 4.0 + arm * 0.37, 2.0) - 1.0) - 0.5);
@@ -92,8 +92,7 @@ static const char GROUND_MARK[] = R"(
             float width = 0.085 * (1.0 - away / (mod(arm, 2.0) > 0.5 ? 0.72 : 0.95));
             if (width > 0.0) open = max(open, smoothstep(width, width * 0.5, aside) * min(width * 40.0, 1.0));
         }
-        open *= (1.0 - 0.7 * haze());
-        return color * open;
+        return color * open * (1.0 - 0.7 * haze());
     }
     vec2 at = inside.xy * area.xy;
     float edge = min(area.x - abs(at.x), area.y - abs(at.y)), way = 0.5 + 0.5 * inside.y;

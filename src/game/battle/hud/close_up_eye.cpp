@@ -24,12 +24,10 @@ void CloseUpEye::lateFrame()
     object().setLocalRotation(Quaternion(1, 0, 0, 0));
     const float height = object().worldScale().y;
     const Vector3 low = object().position(), focus = object().parent()->position();
-    Vector3 high = low;
-    for (const Hit& floor :
-         physics().alongRay(low + UP * HIGHEST_RIM * height, UP * -(HIGHEST_RIM + OVER_FLOOR) * height,
-                            LayerMask::of(layerOf("Floor"))))
-        high.y = std::max(high.y, floor.point.y + OVER_FLOOR * height);
-    if (high == low) return;
+    const auto floor = physics().sweepSphere(
+        low + UP * HIGHEST_RIM * height, 0, UP * -(HIGHEST_RIM + OVER_FLOOR) * height, LayerMask::of(layerOf("Floor")));
+    if (!floor) return;
+    const Vector3 high = floor->point + UP * OVER_FLOOR * height;
     object().setPosition(high);
     object().setRotation(turnBetween(focus - low, focus - high) * object().rotation());
     m_Raised = object().localPosition();

@@ -27,9 +27,7 @@ void LossAdvice::enabled()
     for (const auto* units : {&state().battleUnitArray, &state().battleAIUnitArray})
         for (const auto& [name, unit, pilot] : *units) own += unit ? unit->GetBattlePoint(pilot.get()) : 0;
     const BattleManager* battle = BattleManager::I();
-    const int limit = battle ? battle->battleLimitDuration : 0;
-    const bool isTimeUp = limit > 0 && battle->m_BattleDuration() >= float(limit);
     object().get<UILabel>()->setText(
-        (isTimeUp ? say(UILabelText::TIME_IS_UP) + "\n" : "") +
+        (battle && battle->isPastLimit() ? say(UILabelText::TIME_IS_UP) + "\n" : "") +
         (own < advised ? say(UIText::TOO_LITTLE_POWER, advised, own) : say(UILabelText::WHAT_HELPS)));
 }

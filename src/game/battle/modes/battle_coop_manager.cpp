@@ -321,7 +321,7 @@ Task BattleCoopManager::FinishProgress()
 {
     if (m_GameState > BattleState::PAUSED) co_return;
     m_GameState = BattleState::PRE_WINNING;
-    m_WasTimeUp = battleLimitDuration > 0 && m_BattleDuration() >= float(battleLimitDuration);
+    m_WasTimeUp = isPastLimit();
     hideQuestion();
     standStill();
     if (IsHost()) {

@@ -225,7 +225,7 @@ void BattleCoopManager::NetworkDisconnectHandler(bool)
         return LeaveLostRoom();
     }
     const bool isBegun = m_GameState >= BattleState::RUNNING;
-    if (isBegun && battleLimitDuration >= 1 && m_BattleDuration() >= float(battleLimitDuration)) {
+    if (isBegun && isPastLimit()) {
         start(FinishProgress());
         return;
     }

@@ -179,7 +179,7 @@ bool BattleManager::isTimeUp()
 {
     if (!isRunning()) return false;
     if (!m_BattleDurationPause) advanceClock();
-    if (battleLimitDuration <= 0 || m_Duration < battleLimitDuration * TICKS_PER_SECOND) return false;
+    if (!isPastLimit()) return false;
     setBattleDuration(float(battleLimitDuration));
     return true;
 }

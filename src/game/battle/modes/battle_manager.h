@@ -71,6 +71,7 @@ public:
     float m_BattleDuration() const { return float(m_Duration) / TICKS_PER_SECOND; }
     void setBattleDuration(float seconds);
     int battleLimitDuration = 0; // seconds; 0 is no limit
+    bool isPastLimit() const { return battleLimitDuration > 0 && m_BattleDuration() >= float(battleLimitDuration); }
     bool continueWhenAllPlayerDie = false;
     bool continueWhenAllEnemyDie = false;
 

@@ -120,7 +120,7 @@ bool BattleStoryManager::ResAllUnit()
 {
     constexpr float BREATH = 1.5f;
     if (m_GameState != BattleState::LOSING) return false;
-    if (battleLimitDuration > 0 && m_BattleDuration() >= float(battleLimitDuration)) return false;
+    if (isPastLimit()) return false;
     for (const Ref<Unit>& unit : std::vector(*m_PlayerTeam))
         if (unit && revive(*unit)) refill(*unit);
     for (const Ref<Unit>& unit : std::vector(m_GuestUnits)) {

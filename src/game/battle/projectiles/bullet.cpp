@@ -242,9 +242,7 @@ IAttacked* Bullet::searchSingleTargetInLine() const
 
 void Bullet::playExplodeParticle()
 {
-    // Upright, however steeply it fell: the ring of a blast lies on the ground.
-    const Quaternion heading = Vector3B::EulerYQuaternion(anglesOf(object().rotation()).y);
-    if (explodeParticlePrefab) SceneObject::copy(*explodeParticlePrefab, object().position(), heading);
+    if (explodeParticlePrefab) SceneObject::copy(*explodeParticlePrefab, object().position(), object().rotation());
 }
 
 // ---- trails would draw a streak from where a spent one lay
