@@ -421,6 +421,11 @@ TEST_F(Fairness, GoalsPayWhenTheyAreReached)
     waitUntil(2, 50);
     ASSERT_EQ(send(all), "ok");
     EXPECT_EQ(post(mine()), "PIBOCOIN 0 50");
+    for (const int hours : {-20, 20}) { // the clock was wrong for a while
+        wait(hours * 60);
+        ASSERT_EQ(send(all), "ok");
+    }
+    EXPECT_EQ(post(mine()), "");
 }
 
 TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)

@@ -212,7 +212,9 @@ void sendGoals(const Realm& realm, Account& account, const std::string& letter, 
 void keepUpWithGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
                      const char* column, const std::string& note, int reached)
 {
-    sendGoals(realm, account, letter, goals, column, account.notes.number(note), reached);
+    const int before = account.notes.number(note);
+    if (reached <= before) return; // a clock that was set back undoes what neighbours have done
+    sendGoals(realm, account, letter, goals, column, before, reached);
     account.notes.set(note, reached);
 }
 
