@@ -1,5 +1,6 @@
 #include "with_server.h"
 
+#include "game/account/events/return_tracks.h"
 #include "game/account/events/tier_activity.h"
 #include "server/replies/replies.h"
 #include "server/world/seasons.h"
@@ -299,19 +300,26 @@ TEST_F(Seasons, WhoComesBackAfterTwoWeeksIsWelcomedAnewEachTime)
     }
     // What he leaves there comes when it is over, once.
     phone.utc += std::chrono::hours(24);
-    comes("Lin");
-    phone.utc += std::chrono::hours(12 * 24);
     Account& lin = comes("Lin");
-    const auto thirdDay = [&] {
-        const Row prize = rowOf(server.realm.welcomeBack()["DayGift"], "LoginDay", 3);
+    lin.record("PlayerOldHandStatusInfo").set({{"LoginCount", 7}, {"PaymentCount", 9800}});
+    for (int mission = 1; mission <= ReturnMission::COUNT; ++mission)
+        lin.row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", 1);
+    const Json prizes = server.realm.welcomeBack();
+    const auto letters = [&](const Row& prize) {
         return std::ranges::count_if(lin.rows("PlayerMailInfo"), [&](const auto& letter) {
             return letter.second.number("ResourceId") == prize.number("ResourceId") &&
                    letter.second.number("Qty") == prize.number("Qty");
         });
     };
-    EXPECT_EQ(thirdDay(), 1);
-    comes("Lin");
-    EXPECT_EQ(thirdDay(), 1);
+    const Row thirdDay = rowOf(prizes["DayGift"], "LoginDay", 3), forAll = rowOf(prizes["CompleteGift"], "Index", 1);
+    phone.utc += std::chrono::hours(12 * 24);
+    for (int time = 0; time < 2; ++time) {
+        comes("Lin");
+        EXPECT_EQ(letters(thirdDay), 1);
+        EXPECT_EQ(letters(forAll), 1);
+    }
+    phone.utc -= std::chrono::hours(2 * 24);
+    EXPECT_THROW(claim(3), Refusal) << "the clock was ahead";
 }
 
 TEST_F(Seasons, AWorldFromBeforeThemGoesOn)

@@ -250,24 +250,30 @@ void closeReturnEvent(const Realm& realm, Account& me)
 {
     if (me.rows("PlayerOldHandReturnMissionInfo").empty()) return; // he was never away for long
     const Row status = me.about("PlayerOldHandStatusInfo");
-    const std::string end = status.text("ValidPeriodEndTime"), closed = "ReturnEventClosed";
-    if (!realm.hasCome(end) || me.notes.text(closed) == end) return;
-    me.notes.set(closed, end);
+    const std::string end = status.text("ValidPeriodEndTime");
+    if (end.empty() || !realm.hasCome(end)) return;
+    me.record("PlayerOldHandStatusInfo").set("ValidPeriodEndTime", ""); // for good, even if the clock is set back
     std::vector<Row> earned;
+    bool hasReachedAll = true;
+    const auto add = [&](const Row& prize, bool isReached, bool isTaken) {
+        if (isReached && !isTaken) earned.push_back(prize);
+        hasReachedAll &= isReached;
+    };
     const Json lists = realm.welcomeBack();
-    const auto add = [&](Feature feature, const char* list, const char* key, const char* required, const char* count) {
+    const auto addSteps = [&](Feature feature, const char* list, const char* key, const char* required, int count) {
         const Row* noted = me.findNoted(feature);
         const std::vector<std::string> taken = split(noted ? noted->text("RewardedFlag") : "", ",");
         for (const Row& prize : rowsOf(lists[list]))
-            if (status.number(count) >= prize.number(required) && !std::ranges::count(taken, prize.text(key)))
-                earned.push_back(prize);
+            add(prize, count >= prize.number(required), std::ranges::count(taken, prize.text(key)) > 0);
     };
-    add(OLD_HAND_LOGIN, "DayGift", "LoginDay", "LoginDay", "LoginCount");
-    add(OLD_HAND_PAYMENT, "Payment", "GroupId", "ReqMoney", "PaymentCount");
+    addSteps(OLD_HAND_LOGIN, "DayGift", "LoginDay", "LoginDay", status.number("LoginCount"));
+    addSteps(OLD_HAND_PAYMENT, "Payment", "GroupId", "ReqMoney", status.number("PaymentCount"));
     for (const Row& prize : rowsOf(lists["MissionGift"])) {
         const Row* mission = me.find("PlayerOldHandReturnMissionInfo", prize.number("MissionId"));
-        if (mission && mission->number("CurCount") > 0 && mission->number("Rewarded") == 0) earned.push_back(prize);
+        add(prize, mission && mission->number("CurCount") > 0, mission && mission->number("Rewarded") > 0);
     }
+    if (hasReachedAll && status.number("RewardedCompleteGift") == 0)
+        for (const Row& prize : rowsOf(lists["CompleteGift"])) earned.push_back(prize);
     sendAll(realm, me,
             words("回归活动结束了。你挣到的这些奖励还没领，给你寄来了。",
                   "Your welcome-back event is over. You had earned this, but not collected it."),
