@@ -9,6 +9,8 @@
 #include "engine/scene/scenes.h"
 #include "engine/time/clocks.h"
 #include "game/core/config/game_config.h"
+#include "game/core/text/language_string.h"
+#include "game/core/text/text_res_lang.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "server/game_server.h"
@@ -199,6 +201,7 @@ static void serve(int argc, char** argv)
     clocks().setFixedLength(settings().number("fixed_step")); // bots count frames as games do
     Content content("build/made");
     SceneObject::make("Tables").add<StaticResManager>().useTables(*content.object("StaticTables"));
+    TextResLang::findTextResInstance(content.object("TextRes")->get<LanguageString>()); // letters name events by them
     engine.run(0.1);
 
     GameServer server(address());

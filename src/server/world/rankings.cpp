@@ -4,6 +4,7 @@
 #include "server/world/guild_life.h"
 #include "server/world/seasons.h"
 #include "server/world/timetable.h"
+#include "texts/PanelTitleText.h"
 
 namespace {
 // One ranking. The score of neighbours comes from their level and a luck of 0 to 99, that of players from the account.
@@ -213,17 +214,17 @@ const Replies RANKING_REPLIES{
     {"Ranking *Rank", ranking},
 };
 
-// What the letter with the prize calls the ranking.
+// For the letter with the prize.
 static std::string titleOf(RankingType type)
 {
     using enum RankingType;
     switch (type) {
-    case PvpRank: return words("竞技场", "Arena");
-    case DrawEggRank: return words("扭蛋", "eggs");
-    case FortressRank: return words("要塞", "Fortress");
-    case RmbRank: return words("充值", "recharge");
-    case StarWarSpeedRank: return words("星海协战竞速", "Star Sortie speed");
-    case TimedDrawEggRank: return words("扭蛋活动·冲榜", "Egg event: race");
+    case PvpRank: return say(PanelTitleText::ARENA);
+    case DrawEggRank: return say(PanelTitleText::EGG_RANKING);
+    case FortressRank: return say(PanelTitleText::FORTRESS);
+    case RmbRank: return say(PanelTitleText::RECHARGE_RANKING);
+    case StarWarSpeedRank: return say(PanelTitleText::STAR_SORTIE);
+    case TimedDrawEggRank: return say(PanelTitleText::EGG_EVENT_RACE);
     case SpecialEventRank: return words("活动前线累计伤害", "Event Front, total damage");
     case SpecialEventHighDamageRank: return words("活动前线单场伤害", "Event Front, best battle");
     default: return {};

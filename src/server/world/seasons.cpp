@@ -9,6 +9,7 @@
 #include "server/world/offers.h"
 #include "server/world/rankings.h"
 #include "server/world/timetable.h"
+#include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 
 #include <set>
@@ -144,6 +145,7 @@ struct Seasonal {
     bool isLost = false;                                                       // unclaimed prizes are not mailed
     const char* notes = section;             // what the player's notes about it start with
     std::optional<RankingType> ranking = {}; // pays its places when the event ends
+    TextName<> title = {};                   // of its tab, for the letter that brings what was not claimed there
 
     std::string season() const { return seasonOf(section); }
     int count(const Account& me) const
@@ -165,13 +167,20 @@ const std::vector<Seasonal> EVENTS = [] {
     std::vector<Seasonal> all;
     for (const TierActivity& event : TierActivity::all()) {
         const auto own = OWN_PROGRESS.find(event.feature);
-        all.push_back({event.section, event.feature, event.rules.key, event.rules.required, event.counted,
-                       own == OWN_PROGRESS.end() ? nullptr : own->second, event.unclaimed == TierActivity::LOST});
+        all.push_back({.section = event.section,
+                       .feature = event.feature,
+                       .key = event.rules.key,
+                       .required = event.rules.required,
+                       .counted = event.counted,
+                       .progress = own == OWN_PROGRESS.end() ? nullptr : own->second,
+                       .isLost = event.unclaimed == TierActivity::LOST,
+                       .title = event.title});
     }
     all.push_back({.section = "DayFirstRecharge",
                    .feature = DAY_FIRST_RECHARGE,
                    .key = "DayFirstRechargeId",
-                   .progress = timesPaid});
+                   .progress = timesPaid,
+                   .title = PanelTitleText::FIRST_RECHARGE_TODAY});
     all.push_back({"EventCollect", COLLECT});
     all.push_back({"EventPibocoinTreasure", PIBOCOIN_TREASURE});
     all.push_back({.section = "TimedDrawEgg",
@@ -215,26 +224,6 @@ const Replies EVENT_CLAIMS = [] {
 }();
 
 // ---- from season to season
-
-// As on the tab of the event, for the letter that brings what was not collected there.
-static std::string tabOf(std::string_view section)
-{
-    constexpr const char* TABS[][3] = {{"AccumulatePayment", "累计充值", "Total recharge"},
-                                       {"AccumulatePibocoinUsage", "累计消费", "Total spending"},
-                                       {"AccumulateLogin", "累计登录", "Days with us"},
-                                       {"ActPibocoinDrawEgg", "扭蛋大赏", "Egg feast"},
-                                       {"DaySingleRecharge", "单笔充值", "Single recharge"},
-                                       {"DayContinueRecharge", "连续充值", "Recharge streak"},
-                                       {"DailyPayment", "每日充值", "Recharge today"},
-                                       {"DailyPibocoinUsage", "每日消费", "Spending today"},
-                                       {"DailyCashUsage", "现金挥霍日", "Cash spree"},
-                                       {"EnergyPurchase", "体力补给", "Energy to go"},
-                                       {"DailyStage", "今日战绩", "Wins today"},
-                                       {"DayFirstRecharge", "每日首充", "First recharge today"}};
-    for (const auto& [name, chinese, english] : TABS)
-        if (section == name) return words(chinese, english);
-    return {};
-}
 
 static void addUncollected(std::vector<Row>& all, const Account& me, const Seasonal& event, const Json& offer,
                            const std::vector<Row>& prizes)
@@ -343,14 +332,14 @@ void keepUpWithEvents(Realm& realm)
     for (const Account* player : players) {
         const auto me = [&]() -> Account& { return *realm.account(player->id); }; // only those who change are saved
         std::vector<Row> earned;
-        std::string tabs;
+        std::string titles;
         for (const auto& [event, since, until, wasThere, offer, prizes] : changes) {
             // Whoever was seen later has had his prizes already: the clock has been set back since.
             const bool tookPart = player->seen() >= since && (before == 0 || player->seen() < until);
             const size_t held = earned.size();
             if (tookPart && wasThere && event->key && !event->isLost)
                 addUncollected(earned, *player, *event, offer, prizes);
-            if (earned.size() > held) tabs += (tabs.empty() ? "" : words("、", ", ")) + tabOf(event->section);
+            if (earned.size() > held) titles += (titles.empty() ? "" : words("、", ", ")) + say(event->title);
             if (tookPart && event->notes == STARS) payForStars(realm, me(), offer);
             if (hasBegun(*player, *event)) beginAnew(me(), *event);
         }
@@ -358,7 +347,7 @@ void keepUpWithEvents(Realm& realm)
             sendAll(
                 realm, me(),
                 format(words("活动结束了，你还有奖励没领：{0}。", "Over, with prizes that you had not collected: {0}."),
-                       tabs),
+                       titles),
                 earned);
     }
 }
