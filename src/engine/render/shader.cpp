@@ -84,13 +84,14 @@ static const char GROUND_MARK[] = R"(
         return color * smoothstep(0.97, 0.93, away) * pow(smoothstep(0.62, 0.95, away), 3.0) * (1.0 - 0.7 * haze());
     }
     if (kind == CRACKS) {
-        float away = length(inside.xy), open = smoothstep(0.2, 0.08, away);
+        float away = length(inside.xy), open = smoothstep(0.13, 0.1, away);
         for (float arm = 0.0; arm < 7.0; ++arm) {
             float bend = 0.22 * (abs(mod(away * 4.0 + arm * 0.37, 2.0) - 1.0) - 0.5);
+            bend += 0.14 * (abs(mod(away * 11.0 + arm * 0.73, 2.0) - 1.0) - 0.5);
             float turn = atan(inside.y, inside.x) - arm * 0.8976 - 0.3 * mod(arm, 3.0) - bend;
             float aside = abs(mod(turn + 3.14159, 6.28318) - 3.14159) * away;
             float width = 0.085 * (1.0 - away / (mod(arm, 2.0) > 0.5 ? 0.72 : 0.95));
-            if (width > 0.0) open = max(open, smoothstep(width, width * 0.5, aside) * min(width * 40.0, 1.0));
+            if (width > 0.0) open = max(open, smoothstep(width, width * 0.75, aside) * min(width * 40.0, 1.0));
         }
         return color * open * (1.0 - 0.7 * haze());
     }
