@@ -173,7 +173,7 @@ Task findRaidTargets(int revenge, Callback<const std::vector<ExpeditionStrikeDat
     co_await ask.send();
     if (ask.failed() && !ask.code()) co_return; // the player has been told
     if (ask.failed() || ask.result().strikeList.empty())
-        popups().Confirm(say(PopupText::NOBODY_TO_RAID));
+        popups().Confirm(say(PopupText::SCORE_SETTLED));
     else
         show(ask.result().strikeList);
 }

@@ -195,12 +195,12 @@ TEST_F(Expeditions, WhoIsRefusedTargetsKeepsThoseThatHeSees)
     engine.run(65); // it comes home robbed
     refuse("Stage getExpeditionStrikeRevengeList");
     player.tap("First/Pay/Robbed/Revenge");
-    expectNotice(say(PopupText::NOBODY_TO_RAID));
+    expectNotice(say(PopupText::SCORE_SETTLED));
     go("First/Pay/Robbed/Revenge", "ExpeditionRaidPanel");
     engine.run(0.5);
     refuse("Stage getExpeditionStrikeRevengeList");
     player.tap("Below/Others");
-    expectNotice(say(PopupText::NOBODY_TO_RAID));
+    expectNotice(say(PopupText::SCORE_SETTLED));
     EXPECT_GT(targets(), 0u);
 }
 
