@@ -8,6 +8,7 @@
 #include "game/guild/guild_ranking.h"
 #include "game/guild/own_guild.h"
 #include "game/net/guild_manager.h"
+#include "game/net/renew_every.h"
 #include "game/tables/guild_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -84,15 +85,17 @@ void UIGuildEventGiftPanel::enabled()
 {
     SetupPanel();
     start(UpdateTimeLoop());
+    // The server announces neither what members bring nor the next quest, so the page asks.
+    start(renewEvery(60, {this, &UIGuildEventGiftPanel::AskForNews}));
+    start(renewEvery(10, {this, [this] {
+                              if (questState() == WINDOW_OVER) AskForNews();
+                          }}));
 }
 
 Task UIGuildEventGiftPanel::UpdateTimeLoop()
 {
-    for (int second = 1;; ++second) {
+    while (true) {
         m_Clock->Show(quest().StartTime, quest().EndTime);
-        // The server announces neither the next quest nor what members bring, so the page asks.
-        const int pause = questState() == WINDOW_OVER ? 10 : 60;
-        if (GuildManager::I()->QuestSetting && second % pause == 0) AskForNews();
         co_await realSeconds(1);
     }
 }
@@ -101,6 +104,7 @@ Task UIGuildEventGiftPanel::UpdateTimeLoop()
 void UIGuildEventGiftPanel::AskForNews()
 {
     GuildManager& guild = *GuildManager::I();
+    if (!guild.QuestSetting) return;
     const int shown = quest().Id;
     guild.GetGuildActivityDetail({this, [this, &guild, shown](bool) {
                                       if (questState() == WINDOW_OVER) return;

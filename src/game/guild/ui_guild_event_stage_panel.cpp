@@ -13,6 +13,7 @@
 #include "game/net/guild_manager.h"
 #include "game/net/refusal.h"
 #include "game/net/refusal_code.h"
+#include "game/net/renew_every.h"
 #include "game/net/sending.h"
 #include "game/prizes/ui_ranking_reward_panel.h"
 #include "game/tables/guild_info.h"
@@ -61,6 +62,7 @@ private:
     void SetupRankingList();
     void UpdateBtnGroup();
     Task UpdateTimeLoop();
+    void AskForNews();
     void StartBonus(bool usePibocoin);
     void RaiseBosses();
     Task OnSelectStageBtnPress(Ref<StageInfo> stage, int boss, GuildEventStageType type);
@@ -130,20 +132,29 @@ void UIGuildEventStagePanel::enabled()
 {
     SetupPanel();
     start(UpdateTimeLoop());
+    // The server announces neither what members do nor the next front, so the page asks.
+    start(renewEvery(60, {this, &UIGuildEventStagePanel::AskForNews}));
+    start(renewEvery(10, {this, [this] {
+                              if (frontState() == WINDOW_OVER) AskForNews();
+                          }}));
 }
 
 Task UIGuildEventStagePanel::UpdateTimeLoop()
 {
-    for (int second = 1;; ++second) {
+    while (true) {
         const auto setting = GuildManager::I()->BattleFrontSetting;
         m_Clock->Show(setting ? setting->StartTime : "", setting ? setting->EndTime : "");
-        // The server announces neither the next front nor what members do there, so the page asks.
-        if (setting && second % (frontState() == WINDOW_OVER ? 10 : 60) == 0)
-            GuildManager::I()->GetGuildBattleFrontDetail({this, [this](bool) {
-                                                              if (frontState() != WINDOW_OVER) SetupPanel();
-                                                          }});
         co_await realSeconds(1);
     }
+}
+
+void UIGuildEventStagePanel::AskForNews()
+{
+    GuildManager& guild = *GuildManager::I();
+    if (guild.BattleFrontSetting)
+        guild.GetGuildBattleFrontDetail({this, [this](bool) {
+                                             if (frontState() != WINDOW_OVER) SetupPanel();
+                                         }});
 }
 
 void UIGuildEventStagePanel::SetupPanel()

@@ -9,6 +9,7 @@
 #include "game/core/config/game_config.h"
 #include "game/guild/war_guilds.h"
 #include "game/net/commands/guild_war_commands.h"
+#include "game/net/renew_every.h"
 #include "game/net/sending.h"
 #include "game/people/ui_world_boss_rank_slot.h"
 #include "game/tables/stages/stage_info.h"
@@ -55,6 +56,7 @@ private:
     Task Refresh(XServerGuildWarPlanet planet);
     Task ShowLog();
     Task UpdateLoop();
+    void FollowOthers();
     Task Attack(XServerGuildWarPlayerSimpleInfo target);
     void ShowRanking(const std::vector<std::shared_ptr<XServerGuildWarGuildDetail>>& guilds, int planet);
     void SetAttackList();
@@ -127,6 +129,7 @@ void UIGuildWarStageDetailPanel::enabled()
 {
     SetupPanel();
     start(UpdateLoop());
+    start(renewEvery(60, {this, &UIGuildWarStageDetailPanel::FollowOthers}));
 }
 
 void UIGuildWarStageDetailPanel::SetupPanel()
@@ -209,13 +212,17 @@ void UIGuildWarStageDetailPanel::ShowRanking(const std::vector<std::shared_ptr<X
 
 Task UIGuildWarStageDetailPanel::UpdateLoop()
 {
-    for (int second = 1;; ++second) {
+    while (true) {
         UpdateTime();
         co_await realSeconds(1);
-        // The others fight on while the page is open.
-        const auto planet = state().m_XServerGuildWarSelectPlanet;
-        if (second % 60 == 0 && planet && warPhase() == WAR_ON) start(Refresh(*planet));
     }
+}
+
+// The others fight on while the page is open.
+void UIGuildWarStageDetailPanel::FollowOthers()
+{
+    const auto planet = state().m_XServerGuildWarSelectPlanet;
+    if (planet && warPhase() == WAR_ON) start(Refresh(*planet));
 }
 
 void UIGuildWarStageDetailPanel::UpdateTime()

@@ -19,6 +19,7 @@
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/renew_every.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -66,7 +67,7 @@ void UIIndexPanel::enabled()
     start(CheckDisplayOnlinePresentHints());
     m_WillUpdate = true;
     start(UpdateAtEndOfFrame());
-    start(UpdateByTheClock());
+    start(renewEvery(60, {this, &UIIndexPanel::OnAccountChanged})); // meals and guild events begin and end
     if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->SetHouseBarPos(true);
     m_StageGift->setOn(!account().IsStageWon(GIFT_STAGE));
     if (m_MainSceneTutorPanel) m_MainSceneTutorPanel->send("CheckNeedTutorial");
@@ -94,15 +95,6 @@ Task UIIndexPanel::UpdateAtEndOfFrame()
     co_await endOfFrame();
     m_WillUpdate = false;
     UpdateDisplay();
-}
-
-// Meals and guild events begin and end while the player stays at home.
-Task UIIndexPanel::UpdateByTheClock()
-{
-    for (;;) {
-        co_await realSeconds(60);
-        OnAccountChanged();
-    }
 }
 
 // ---- what is shown

@@ -70,7 +70,6 @@ private:
     // Any number of changes in a frame are shown once, at its end.
     void OnAccountChanged();
     Task UpdateAtEndOfFrame();
-    Task UpdateByTheClock();
 
     // ---- the steps of UpdateDisplay, in their order
     void ShowTeam();

@@ -4,10 +4,10 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/event_stage_data.h"
-#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/hub/game_modes.h"
+#include "game/net/renew_every.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
@@ -40,7 +40,6 @@ public:
     void OnRightBtnPress();
 
 protected:
-    void created() override;
     void enabled() override;
 
 private:
@@ -69,13 +68,12 @@ DESCRIBE(UISearchPanel)
 }
 DESCRIBE_AS(UISearchPanel::Row, "UISearchPanel.Row", __COUNTER__) { FIELDS(mode, button, lock, dot, lockText); }
 
-void UISearchPanel::created() { follow(this, &UISearchPanel::SetupPanel, today()); }
-
 void UISearchPanel::enabled()
 {
     UIMiddlePanel::ShowPanelTitle(true, say(PanelTitleText::BATTLE));
     m_PanelScrollList->setPosition({0, 1});
     SetupPanel();
+    start(renewEvery(60, {this, &UISearchPanel::SetupPanel})); // the dots go by the clock
 }
 
 void UISearchPanel::SetupPanel()

@@ -13,6 +13,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/boss_commands.h"
 #include "game/net/commands/ranking_commands.h"
+#include "game/net/renew_every.h"
 #include "game/net/sending.h"
 #include "game/people/ui_world_boss_rank_slot.h"
 #include "game/prizes/ui_ranking_reward_panel.h"
@@ -58,8 +59,8 @@ private:
 
     void Reset();
     void UpdateEventDetail();
-    Task LoadDetail();
-    Task FollowOthers();
+    Task LoadDetail(bool isRenewal = false);
+    void FollowOthers();
     void SetTestData();
     void SetupPanel();
     void ShowWar();
@@ -121,7 +122,7 @@ void UIFactionWarPanel::enabled()
     Reset();
     if (!GameConfig::EnableOnlineMode) SetTestData();
     UpdateEventDetail();
-    if (GameConfig::EnableOnlineMode) start(FollowOthers());
+    if (GameConfig::EnableOnlineMode) start(renewEvery(60, {this, &UIFactionWarPanel::FollowOthers}));
 }
 
 void UIFactionWarPanel::disabled() { cancelCalls(&UIFactionWarPanel::UpdateTime); }
@@ -162,33 +163,26 @@ void UIFactionWarPanel::UpdateEventDetail()
         SetupPanel();
 }
 
-Task UIFactionWarPanel::LoadDetail()
+Task UIFactionWarPanel::LoadDetail(bool isRenewal)
 {
     Sending<CmdGetFactionWarDetail> detail;
     co_await detail.send();
     if (detail.failed()) {
-        popups().Confirm(say(PopupText::EVENT_NOT_STARTED),
-                         {this, [] { UIMiddlePanel::Instance()->BackToLastPanel(); }});
+        if (!isRenewal)
+            popups().Confirm(say(PopupText::EVENT_NOT_STARTED),
+                             {this, [] { UIMiddlePanel::Instance()->BackToLastPanel(); }});
         co_return;
     }
     m_CurDetailResult = std::make_shared<GetFactionWarDetailResult>(detail.result());
+    const int side = m_Sides->OpenTab();
     SetupPanel();
+    if (isRenewal) OpenRanking(side); // the player may look at the other one
 }
 
 // Both sides fight on while the page is open.
-Task UIFactionWarPanel::FollowOthers()
+void UIFactionWarPanel::FollowOthers()
 {
-    for (;;) {
-        co_await realSeconds(60);
-        if (!m_CurDetailResult || !m_IsStartEvent) continue;
-        Sending<CmdGetFactionWarDetail> detail;
-        co_await detail.send();
-        if (detail.failed()) continue;
-        m_CurDetailResult = std::make_shared<GetFactionWarDetailResult>(detail.result());
-        const int side = m_Sides->OpenTab(); // the player may look at the other one
-        SetupPanel();
-        OpenRanking(side);
-    }
+    if (m_CurDetailResult && m_IsStartEvent) start(LoadDetail(true));
 }
 
 // A war for games without a server. It lasts 24 seconds; after that, the next visit starts a new one.

@@ -9,6 +9,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/boss_commands.h"
 #include "game/net/commands/ranking_commands.h"
+#include "game/net/renew_every.h"
 #include "game/net/sending.h"
 #include "game/people/ui_world_boss_rank_slot.h"
 #include "game/rivals/boss_buying.h"
@@ -49,8 +50,8 @@ protected:
 
 private:
     void SetupPanel();
-    Task LoadDetail();
-    Task FollowOthers();
+    Task LoadDetail(bool isRenewal = false);
+    void FollowOthers();
     void ShowDetail();
     void ShowLocalDetail();
     bool ShowBoss(int stageId); // false closes the screen: the stage doesn't exist
@@ -108,7 +109,7 @@ void UIWorldBossStagePanel::enabled()
                      {this, &UIWorldBossStagePanel::OpenRanking});
     m_Rankings->Open(m_Rankings->OpenTab());
     if (state().WorldBossSeasonDetail) SetupPanel();
-    if (GameConfig::EnableOnlineMode) start(FollowOthers());
+    if (GameConfig::EnableOnlineMode) start(renewEvery(60, {this, &UIWorldBossStagePanel::FollowOthers}));
 }
 
 void UIWorldBossStagePanel::disabled()
@@ -127,12 +128,12 @@ void UIWorldBossStagePanel::SetupPanel()
         ShowLocalDetail();
 }
 
-Task UIWorldBossStagePanel::LoadDetail()
+Task UIWorldBossStagePanel::LoadDetail(bool isRenewal)
 {
     Sending<CmdGetWorldBossDetail> detail;
     co_await detail.send();
     if (detail.failed()) {
-        UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>());
+        if (!isRenewal) UIMiddlePanel::LeavePanel(object().getAbove<UIFadePanel>());
         co_return;
     }
     m_CachedResult = std::make_shared<GetWorldBossDetailResult>(detail.result());
@@ -140,17 +141,9 @@ Task UIWorldBossStagePanel::LoadDetail()
 }
 
 // The whole server fights the boss while the page is open.
-Task UIWorldBossStagePanel::FollowOthers()
+void UIWorldBossStagePanel::FollowOthers()
 {
-    for (;;) {
-        co_await realSeconds(60);
-        if (!m_CachedResult) continue;
-        Sending<CmdGetWorldBossDetail> detail;
-        co_await detail.send();
-        if (detail.failed()) continue;
-        m_CachedResult = std::make_shared<GetWorldBossDetailResult>(detail.result());
-        ShowDetail();
-    }
+    if (m_CachedResult) start(LoadDetail(true));
 }
 
 // ---- what is shown

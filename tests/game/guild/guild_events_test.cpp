@@ -186,6 +186,20 @@ TEST_F(GuildTest, TheNextFrontAndTheNextQuestComeByThemselves)
     }
 }
 
+TEST_F(GuildTest, APageThatStaysOpenWithoutAConnectionAsksOnceWhenItIsBack)
+{
+    moveTo("GuildFront", 1);
+    openHall();
+    openWay(4, "GuildFrontPanel");
+    server.troubles = {{.times = 1000, .silent = true}};
+    engine.run(600);
+    server.troubles = {{.command = "Guild GetBattleFrontDetail", .times = 1000}}; // only counts
+    agree();
+    engine.run(5);
+    ASSERT_EQ(server.troubles.size(), 1u);
+    EXPECT_EQ(server.troubles[0].times, 999);
+}
+
 TEST_F(GuildTest, WhoeverWasSentAwayReadsThatHeIsInNoGuild)
 {
     openHall();

@@ -264,6 +264,16 @@ TEST_F(Hub, TheModesOpenWithTheLevelOfThePlayer)
     InventoryNet::I()->playerInfo.Level = 12;
     go("Modes", "SearchPanel");
     EXPECT_TRUE(sees(format(popupText(55), 13)));
+    const auto isArenaReady = [] {
+        return std::ranges::any_of(Player::find("Cards/Arena").children(),
+                                   [](const SceneObject* part) { return part->name() == "Dot" && part->isOn(); });
+    };
+    for (const bool isRested : {false, true}) { // its dot goes by the clock, also while he looks
+        today().PvpBattleRemainCount = 1;
+        today().PvpBattleLastTime = (serverTime() - Span::ofMinutes(isRested ? 10 : 0)).text();
+        engine.run(61);
+        EXPECT_EQ(isArenaReady(), isRested);
+    }
     go("Cards/Arena", "ColiseumPanel");
     go("TitleBar/Back", "SearchPanel");
     player.tap("Cards/EventStagesLock");
