@@ -289,6 +289,20 @@ TEST_F(Fairness, LettersComeWithoutTheirPages)
     EXPECT_NE(chests.find("ITEM 3035"), chests.npos) << chests;
 }
 
+TEST_F(Fairness, AClockThatIsSetBackByAnHourBringsNoChestsOfTheGuildQuestAgain)
+{
+    const std::string cash = "CASH 0 65000"; // of all chests
+    for (const bool isFirst : {true, false}) {
+        ASSERT_EQ(send(std::make_shared<CmdGuildGetActivityDetail>()), "ok");
+        server.realm.guildOf(mine())->questPoints = {{mine().own("FriendCode"), 100'000}};
+        post(mine());
+        wait(60);
+        ASSERT_EQ(send(std::make_shared<CmdGuildGetActivityDetail>()), "ok");
+        EXPECT_EQ(post(mine()).find(cash) != std::string::npos, isFirst);
+        wait(-60);
+    }
+}
+
 TEST_F(Fairness, NeighboursDoAsMuchWhileNobodyLooks)
 {
     GameServer unseen("");

@@ -46,9 +46,7 @@ static Json questReward(Turn& turn)
     const int before = lastQuestChestOf(guild, turn.me);
     refuseUnless(before < points, Refusal::TAKEN);
     refuseUnless(step == QUEST_CHESTS.begin() || before == std::prev(step)->points);
-    Row& taken = turn.me.noted(Feature::GUILD_QUEST);
-    taken.set("RecordFlag", guild.questRound);
-    taken.set("RewardedFlag", points);
+    noteQuestChest(guild, turn.me, points);
     return won(turn, step->gifts);
 }
 

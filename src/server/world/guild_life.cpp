@@ -192,17 +192,26 @@ int lastQuestChestOf(const Guild& guild, const Account& account)
     return taken && taken->number("RecordFlag") == guild.questRound ? taken->number("RewardedFlag") : 0;
 }
 
+void noteQuestChest(const Guild& guild, Account& account, int points)
+{
+    Row& taken = account.noted(Feature::GUILD_QUEST);
+    taken.set("RecordFlag", guild.questRound);
+    taken.set("RewardedFlag", points);
+}
+
 // Sends the chests that were open and that he did not collect in time, the same things together.
 static void payQuest(Realm& realm, const Guild& guild)
 {
     const int points = questPointsOf(guild);
     for (const auto& [code, own] : guild.questPoints) {
-        const Account* account = std::as_const(realm).playerWith(code);
+        Account* account = realm.playerWith(code);
         if (!account || !guild.members.contains(code)) continue;
         std::map<std::pair<std::string, int>, int> things;
-        for (const QuestChest& chest : QUEST_CHESTS)
-            if (chest.points <= points && chest.points > lastQuestChestOf(guild, *account))
-                for (const Gift& gift : chest.gifts) things[{gift.type, gift.id}] += gift.qty;
+        for (const QuestChest& chest : QUEST_CHESTS) {
+            if (chest.points > points || chest.points <= lastQuestChestOf(guild, *account)) continue;
+            for (const Gift& gift : chest.gifts) things[{gift.type, gift.id}] += gift.qty;
+            noteQuestChest(guild, *account, chest.points); // the quest comes again if the clock is set back
+        }
         for (const auto& [thing, qty] : things)
             sendPrize(realm, code, Letter::WRITTEN_OUT,
                       words("公会任务结束了，这是你没来得及领的奖励。",

@@ -30,6 +30,7 @@ struct QuestChest {
 extern const std::vector<QuestChest> QUEST_CHESTS;                // members who have points open them in this order
 int questPointsOf(const Guild& guild);                            // of all members, with the bonus of its level
 int lastQuestChestOf(const Guild& guild, const Account& account); // its points; 0: he has opened none of this quest
+void noteQuestChest(const Guild& guild, Account& account, int points); // he has opened the one with these points
 
 // ---- the battle front
 inline constexpr int GUILD_EVENT_ON = 1; // the phase in which a front or a quest takes place
