@@ -37,6 +37,8 @@ Options Options::read(int argc, const char* const* argv)
             std::fputs(HELP, stdout);
             std::exit(0);
         }
+        if (option == "--alone" || option == "--online")
+            throw std::runtime_error(option + " stands before all other options; see ./play --help");
         if (++i == argc || std::string_view(argv[i]).starts_with("--"))
             throw std::runtime_error(option + " needs a value; see ./play --help");
         if (option == "--pictures")
