@@ -158,7 +158,7 @@ TEST_F(Shop, SellsEachCardOnceADayForItsPrice)
     const size_t offers = cards("Goods").size();
     buy(1);
     answer();
-    expectNotice("3");
+    expectNotice("15");
     EXPECT_EQ(cards("Goods").size(), offers - 1);
     open("ShopPanel.OpenPvpShop");
     engine.run(0.5);
