@@ -5,6 +5,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/text/number.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/image.h"
@@ -13,6 +14,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/damage_text.h"
+#include "game/battle/effects/hitted_flash_effect.h"
 #include "game/battle/hud/battle_unit_billboard.h"
 #include "game/battle/hud/ui_boss_warning.h"
 #include "game/battle/hud/ui_skill_cutin_panel.h"
@@ -450,6 +452,27 @@ TEST_F(Interludes, NobodyCoversABossInHisCloseUp)
     EXPECT_FALSE(first.isRendererHidden() || behind.isRendererHidden());
     EXPECT_TRUE(waitFor([] { return clocks().scale() == 1; }));
     EXPECT_FALSE(before.isRendererHidden());
+}
+
+TEST_F(Interludes, NobodyStaysWhiteFromAHitWhileTimeStandsStill)
+{
+    SceneObject& unit = boss({0, 0, 14}).object();
+    SceneObject& body = SceneObject::make("Body");
+    body.setParent(&unit, Keep::LOCAL);
+    body.add<MeshRenderer>();
+    auto& flash = body.add<HittedFlashEffect>();
+    const auto light = [&] { return body.get<MeshRenderer>()->overrides().color("_EmissionColor").r; };
+    flash.Trigger();
+    EXPECT_TRUE(waitFor([&] { return light() == 1; }, 1));
+    battle->bossUnitSpawnedEvent(&unit.add<UnitSpawned>());
+    EXPECT_TRUE(waitFor(
+        [&] {
+            if (clocks().scale() > 0) flash.Trigger();
+            return clocks().scale() == 0;
+        },
+        3));
+    engine.run(0.2);
+    EXPECT_EQ(light(), 0);
 }
 
 TEST_F(Interludes, ABossInAHollowIsFilmedFromAboveItsRim)

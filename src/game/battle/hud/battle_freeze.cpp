@@ -1,9 +1,11 @@
 #include "game/battle/hud/battle_freeze.h"
 
-#include "engine/object/component.h"
+#include "engine/object/scene_object.h"
 #include "engine/object/static.h"
 #include "engine/time/clocks.h"
+#include "game/battle/effects/hitted_flash_effect.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
 
 #include <algorithm>
 
@@ -27,6 +29,13 @@ void goOn()
     if (clocks().scale() == 0 && !isPaused) clocks().setScale(s_ScaleBefore);
 }
 
+// Whoever has just been hit would stay white as long as time stands still.
+void endFlashes()
+{
+    for (const Ref<Unit>& unit : Unit::livingUnits())
+        for (HittedFlashEffect* flash : unit->object().getBelow<HittedFlashEffect>()) flash->Stop();
+}
+
 // The end of a pause lets the battle go on; here it must wait for the close-up.
 Task keepStill()
 {
@@ -39,7 +48,10 @@ Task keepStill()
 void BattleFreeze::Begin(Component& owner)
 {
     auto& owners = *s_Owners;
-    if (owners.empty()) s_ScaleBefore = clocks().scale() > 0 ? clocks().scale() : 1;
+    if (owners.empty()) {
+        s_ScaleBefore = clocks().scale() > 0 ? clocks().scale() : 1;
+        endFlashes();
+    }
     std::erase_if(owners, [&](const Ref<Component>& held) { return !held || held.get() == &owner; });
     owners.push_back(&owner);
     owner.start(keepStill());

@@ -133,9 +133,13 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
     if (Camera* eye = m_CloseUp->getFirstBelow<Camera>(); eye && mainCamera) {
         eye->background = sky;
         eye->nearest *= height;
-        // A lantern or a crate gives way before the boss, too.
-        eye->sight = {
-            .feet = boss.position(), .height = height, .radius = height, .through = mainCamera->sight.through};
+        // A lantern or a crate gives way before the boss, too, and as far as the picture reaches: the rest of it would
+        // frame him.
+        constexpr float WHOLE_PICTURE = 3;
+        eye->sight = {.feet = boss.position(),
+                      .height = height,
+                      .radius = WHOLE_PICTURE * height,
+                      .through = mainCamera->sight.through};
     }
 }
 
