@@ -83,6 +83,11 @@ protected:
         if (!m_RunningData) return object().setOn(false);
         write(m_EventTime, eventTimeText(m_RunningData->StartTime, m_RunningData->EndTime));
         SetupTarvex(m_RunningData->PromoteCharInfoId);
+        if (std::exchange(m_RankedSince, m_RunningData->StartTime) != m_RunningData->StartTime) { // a new race
+            m_CacheList.clear();
+            m_MyRank = -1;
+            m_HasAnswer = false;
+        }
         ReloadDisplay();
         if (m_CacheList.empty()) start(FetchServerData());
     }
@@ -179,7 +184,8 @@ private:
     }
 
     std::shared_ptr<TimedDrawEggData> m_RunningData;
-    std::vector<NetRankInfo> m_CacheList; // asked once, and after each draw
+    std::vector<NetRankInfo> m_CacheList; // asked once in each season, and after each draw
+    std::string m_RankedSince;            // when that season began
     int m_MyRank = -1;
     bool m_HasAnswer = false;
     TaskHandle m_Drawing;

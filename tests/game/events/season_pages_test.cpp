@@ -215,6 +215,13 @@ TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
     player.tap("TimedEggs/Ten");
     expectNotice(say(PopupText::PIBO_SHORT));
 
+    server.troubles.push_back({.command = "Ranking getTimedDrawEggRank", .code = 533});
+    open(TimedDrawEggEvent);
+    EXPECT_FALSE(server.troubles.empty()) << "the ranking is known";
+    state().TimedDrawEggDataList.at(0)->StartTime = "01/01/2026 03:00:00";
+    open(TimedDrawEggEvent);
+    EXPECT_TRUE(server.troubles.empty()) << "a new race has a new one";
+
     // Each leads to the one who is shown, also to one whom the player does not have.
     for (const bool isOwned : {true, false}) {
         account().GetUnitInfo(machine)->Level = isOwned;
