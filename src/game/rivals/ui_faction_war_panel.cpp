@@ -86,7 +86,7 @@ private:
         m_MissedText;
     Ref<RowList> m_RankingSlotList, m_ItemList, m_BonusUnitList;
     Ref<TabBar> m_Sides;
-    Ref<SceneObject> m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_NoRanking;
+    Ref<SceneObject> m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_NoRanking, m_MoreBtn;
     Ref<UIButton> m_JoinBtn, m_SetTeamBtn, m_FullPowerBtn, m_StartBtn;
     Ref<UIRankingRewardPanel> m_RankingRewardPanel;
 
@@ -98,7 +98,7 @@ DESCRIBE(UIFactionWarPanel)
     FIELDS(m_BlueTeamTarvex, m_RedTeamTarvex, m_CurTeamText_Blue, m_CurTeamText_Red, m_RankingTitle, m_CurRank,
            m_CurScore, m_EndTimeText, m_TopScoreText, m_CountText, m_FullPowerCostText, m_RankingSlotList, m_ItemList,
            m_BonusUnitList, m_Sides, m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_MissedText, m_NoRanking,
-           m_JoinBtn, m_SetTeamBtn, m_FullPowerBtn, m_StartBtn, m_RankingRewardPanel);
+           m_JoinBtn, m_SetTeamBtn, m_FullPowerBtn, m_StartBtn, m_MoreBtn, m_RankingRewardPanel);
     OPERATIONS(OnRankingRewardBtnPress, OnJoinGameBtnPress, OnSetTeamBtnPress, OnEventInfoBtnPress, OnAddCountBtnPress,
                OnFullPowerBtnPress, OnStartBtnPress, OnRankShopBtnPress);
 }
@@ -246,7 +246,8 @@ void UIFactionWarPanel::ShowWar()
 {
     const GetFactionWarDetailResult& war = *m_CurDetailResult;
     const bool isIn = isInTeam(), isBlue = isIn && OwnSide() == BLUE;
-    m_StartBtn->setInteractable(isIn);
+    m_StartBtn->setInteractable(isIn && war.Energy > 0);
+    show(m_MoreBtn, war.Joined > 0 && war.Energy < GameConfig::FACTION_WAR_MAX_ENERGY);
     m_FullPowerBtn->setInteractable(war.MaxScore >= 1 && war.Joined > 0);
     auto& greeted = GameConfigManager::I()->JoinedFactionWarId;
     if (isIn && greeted != war.Id) {

@@ -233,6 +233,7 @@ TEST_F(Bosses, WhoJoinsInTimeIsInTheWar)
     savePicture("faction_war");
     EXPECT_EQ(text("Fight/Energy"), "10/10");
     EXPECT_FALSE(Player::find("Fight/Full").get<UIButton>()->isInteractable()) << "he has not fought yet";
+    EXPECT_FALSE(Player::find("Fight").findChild("More")->isOn()) << "he has all ten";
     press("Middle/Prizes");
     savePicture("faction_war_prizes");
     press("Prizes/Box/Close");
