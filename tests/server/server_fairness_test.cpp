@@ -455,6 +455,7 @@ TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
     for (const WinStageResult& run : sweep->Result().AutoStageResultArray) {
         EXPECT_EQ(run.RewardCash, 2 * stage.rewardCash);
         EXPECT_EQ(run.RewardExp, stage.rewardExp * 108 / 100);
+        EXPECT_EQ(run.RewardItemArray.size(), 3u) << "two as always, and one of the event's";
         for (const ResourceData& one : run.RewardItemArray) found.insert(one.ResourceId);
     }
     for (const EventStageDropData& extra : RuntimeDataManager::I()->EventStageDropDataList)

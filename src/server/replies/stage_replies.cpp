@@ -156,14 +156,16 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
     };
     std::vector<Gift> first, found;
     if (wins == 0) first = giftsOf(stage.firstPassRewardItems);
-    // Two of the stage's drops, by chance.
-    std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
-    for (const Row& drop : rowsOf(turn.realm.eventDrops(), "GroupId", event.number("ExtraDropGroupId")))
-        all.push_back(giftOf(drop));
+    // Two of the stage's drops, by chance, and one of the event's on top.
+    const std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
     if (stage.stageType == StageType::StarWarStage)
         found = payOfSortie(turn, all);
     else
         found = someOf(turn.realm.dice, all, size_t(raised(2, "ExtraDropCountModifier")));
+    std::vector<Gift> extra;
+    for (const Row& drop : rowsOf(turn.realm.eventDrops(), "GroupId", event.number("ExtraDropGroupId")))
+        extra.push_back(giftOf(drop));
+    std::ranges::copy(someOf(turn.realm.dice, extra, 1), std::back_inserter(found));
     if (stage.stageType == StageType::CashStage)
         for (Gift& gift : found) gift.qty *= CASH_RUN_DROPS - 1;
     for (Gift& gift : found)
