@@ -40,6 +40,12 @@ TEST_F(Wits, FollowersStayWithTheirLeader)
     };
     EXPECT_TRUE(comes());
     EXPECT_GT(between(leader, follower), 2);
+    const auto hasPushedOn = [&] {
+        leader.setPendingAction(ActionEnum::WALK, {0, 0, 5}); // straight at the follower
+        return leader.object().position().z > 8;
+    };
+    EXPECT_TRUE(waitFor(hasPushedOn, 5)) << "The follower makes room";
+    leader.setPendingAction(ActionEnum::IDLE);
 
     // The leader can't be targeted for a moment, and is then at another place.
     leader.setUntargetableFlag(true);

@@ -17,6 +17,7 @@ constexpr float BLOCKING_SIDEWAY_RATIO = 0.05f;
 constexpr float FOLLOW_DISTANCE_IDLE = 2;
 constexpr float FOLLOW_DISTANCE_RUN_START = 4;
 constexpr float FOLLOW_DISTANCE_RUN_STOP = 3;
+constexpr float AT_ELBOW = 2 * Unit::BODY_RADIUS_STANDARD + 0.2f; // from middle to middle
 
 }
 
@@ -183,7 +184,11 @@ void UnitAI::onUpdateFollow()
     if (!unit().isAcceptingAction()) return noteReeling();
     const float gap = isMoving() ? FOLLOW_DISTANCE_INNER : FOLLOW_DISTANCE_IDLE;
     const float speed = unit().CurMoveSpeedW();
-    if (speed <= 0 || Vector3B::HMagnitude(way) <= gap + bodyRadius + curFollowBodyRadius) {
+    const float away = Vector3B::HMagnitude(way);
+    if (speed <= 0 || away <= gap + bodyRadius + curFollowBodyRadius) {
+        // Makes room: between a wall and somebody who waits for it to go on, the leader would never get away.
+        const bool isInItsWay = Vector3B::HDotProduct(curFollowUnit->MoveActionVelocity(), way) < 0;
+        if (isInItsWay && speed > 0 && away < AT_ELBOW) return walkBy(-way, away, speed);
         turnOrSnap(way);
         return standStill();
     }
