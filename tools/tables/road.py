@@ -19,6 +19,8 @@ SHIP_PARTS = {4: (3100, 20), 6: (3101, 12), 8: (3102, 12), 10: (3103, 12)}
 # Nights whose first win yields rare stock: the item in chapters 1 to 4. Chapters 5 and 6 yield the next item, 7 and 8 the one after.
 RARE_STOCK = {4: 3036, 7: 3041, 9: 3046}
 
+BEATEN_BY = {"PAPER": "SHEAR", "SHEAR": "ROCK", "ROCK": "PAPER"}
+
 stages = {}  # id: where it is written
 maps = {}  # used by stages
 fights = {}  # id: what waves.py needs to know of a stage
@@ -253,11 +255,12 @@ def lay_out_places(table):
                       rewardRandomItems=[shown_item(f"ITEM {gem} {2 + wave // 5}", wall.place), shown_item(f"ITEM {3016 + wave // 10} {1 + wave // 8}", wall.place)],
                       stageStarArray=stars([], wall.place), **words(boss, wall.place))
 
+    # They show no clock, so no star asks for haste.
     for number, one in enumerate(places["challenges"], 1):
         lay_out_stage(table, 80100 + number, one["level"], 3, one["boss"], one.place, stageType="ChallengeStage", levelName=one["levelName"],
                       chapterStageNumber=number, reqKingLevel=one["level"] - 5, energyCost=10, timeLimit=240,
                       rewardRandomItems=[shown_item("ITEM 3054 1", one.place), shown_item("ITEM 3055 1", one.place)],
-                      stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 180"], one.place), **words(one["boss"], one.place, one.get("line")))
+                      stageStarArray=stars(["UNIT_ALIVE 3", f"UNIT_TYPE_CONTAIN {BEATEN_BY[boss_element(one['boss'])]}"], one.place), **words(one["boss"], one.place, one.get("line")))
 
     for one in places["seasons"]:
         # In a room the fight goes on behind the close-up, so nobody speaks there.
