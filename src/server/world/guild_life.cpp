@@ -366,6 +366,12 @@ static constexpr const char* ANSWERS[] = {"来了来了！",      "On my way!", 
                                           "Save me a seat.", "等我五分钟。", "Good idea, and I bring the tea."};
 static constexpr const char* ANSWERS_IN_ENGLISH[] = {"On my way!", "Save me a seat.", "Give me five minutes.",
                                                      "Good idea, and I bring the tea."};
+// To a call to co-op. Whoever comes into the room may be somebody else, so nobody promises to.
+static constexpr const char* EXCUSES[] = {"前线走不开，祝你们好运！", "我还在修炮台，下回叫我。",
+                                          "你们先去，茶我给你们温着。"};
+static constexpr const char* EXCUSES_IN_ENGLISH[] = {"I can't leave the front. Good luck!",
+                                                     "Still mending a turret. Next time!",
+                                                     "You go ahead. I'll keep the tea warm."};
 
 static std::string oneOf(std::span<const char* const> lines, std::span<const char* const> inEnglish, uint32_t dice)
 {
@@ -451,9 +457,13 @@ static void answerPlayer(Realm& realm, Guild& guild)
     if (realm.neighbour(readNumber<int>(last[0]).value_or(0)) || realm.now() - said < THINKS) return;
     const int64_t moment = int64_t(said);
     const int who = codes[drawn(moment, guild.id, 6) % codes.size()];
+    const uint32_t dice = drawn(moment, guild.id, 7);
+    const bool isCall = readNumber<int>(last[7]).value_or(0) > 0;
     guild.seen[who] = realm.now();
     addLine(guild.chat,
-            chatLine(realm, &guild, who, oneOf(ANSWERS, ANSWERS_IN_ENGLISH, drawn(moment, guild.id, 7)), realm.now()));
+            chatLine(realm, &guild, who,
+                     isCall ? oneOf(EXCUSES, EXCUSES_IN_ENGLISH, dice) : oneOf(ANSWERS, ANSWERS_IN_ENGLISH, dice),
+                     realm.now()));
 }
 
 // The clock was ahead and has been set right; see the same for players in realm.cpp.
