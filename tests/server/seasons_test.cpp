@@ -4,6 +4,7 @@
 #include "game/account/events/tier_activity.h"
 #include "server/replies/replies.h"
 #include "server/world/seasons.h"
+#include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 
 // Events of the event centre begin, end and return. A player who does everything can claim something each day, and gets
@@ -98,6 +99,17 @@ TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
     phone.utc += std::chrono::hours(14 * 24);
     EXPECT_EQ(letters(comes("Lin")), Things());
     EXPECT_EQ(letters(comes("Mo")), taken);
+}
+
+TEST_F(Seasons, WhatIsPaidOnOneDayBringsItsPrizesTheNextInAWellStockedWorldToo)
+{
+    server.realm.newbies = false;
+    comes("Mo").did("PAYMENT", 600);
+    phone.utc += std::chrono::hours(24);
+    const Account& mo = comes("Mo");
+    EXPECT_TRUE(std::ranges::any_of(mo.rows("PlayerMailInfo"), [](const auto& letter) {
+        return letter.second.text("DescContent").find(say(PanelTitleText::RECHARGE_TODAY)) != std::string::npos;
+    }));
 }
 
 TEST_F(Seasons, StarsPayAnewInEachSeasonAlsoToWhoNeverLooks)

@@ -308,8 +308,11 @@ Season Realm::season(const std::string& event, int day) const
 {
     const double time = beginOf(day);
     const Round round = roundOf(event, time);
-    // In a well-stocked world the next one follows at once.
+    // In a well-stocked world the next one follows at once; one that counts what was done today still lasts a day.
     Season season{round.number, round.begin(0), newbies ? round.begin(1) : round.next()};
+    constexpr double DAY = 86400;
+    if (!newbies && round.begin(1) - round.begin(0) == DAY)
+        season = {round.number + int((time - round.begin(0)) / DAY), time, time + DAY};
     const auto known = seasons.find(event);
     if (known == seasons.end() || time < known->second.begin) return season;
     if (time < known->second.end || season.end <= known->second.end) return known->second;
