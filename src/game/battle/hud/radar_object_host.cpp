@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
+#include "game/battle/hud/battle_freeze.h"
 #include "game/battle/hud/radar_edge.h"
 #include "game/battle/units/unit.h"
 
@@ -74,7 +75,7 @@ void RadarObjectHost::lateFrame()
     if (!radarObjectPrefab) return;
     Vector3 edge{0, 0, 0};
     int grade = 0;
-    if (calcRadarObjectOn(edge, grade))
+    if (!BattleFreeze::isHeld() && calcRadarObjectOn(edge, grade)) // a close-up shows nothing but the one who comes
         radarObjectOn(edge, grade);
     else
         radarObjectOff(true);
