@@ -177,6 +177,11 @@ TEST_F(Results, NoneIsPromisedAnotherGoWhoHasNoneLeftToday)
         panel.parent()->destroy();
         engine.run(0.1);
     }
+    stage->stageType = StageType::ChallengeStage;
+    SceneObject& panel = show("Lost");
+    battle->battleLoseEvent();
+    engine.run(0.1);
+    EXPECT_FALSE(panel.findBelow("Again")->isOn()) << "one a day, and more on its page";
 }
 
 // build/pictures/end_*.png are for the eye.
