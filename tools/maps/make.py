@@ -144,7 +144,7 @@ class Place:
         if self.lamps and look.get("lamps", True):
             glow = f"Maps/{self.name}_Glow{ending}"
             write(f"{output}/{glow}.yaml", sky.glow(self.lamps, self.ground.height, 1 if sky.is_dark(look["sky"][2]) else 0.6))
-            children.append({"name": "Glow", "with": {"MeshRenderer": {"mesh": glow, "materials": ["stages/Glow"], "order": -1}}})
+            children.append({"name": "Glow", "layer": "Glow", "with": {"MeshRenderer": {"mesh": glow, "materials": ["stages/Glow"], "order": -1}}})
         children.append({"name": "Air", "with": {"SoundSource": {"clip": f"Sounds/Air{self.plan['air']}", "loop": True, "volume": 0.6}, "ConfigControlledSFX": {}}})
         children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})

@@ -135,8 +135,8 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
         eye->nearest *= height;
         // A lantern or a crate gives way before the boss, too, and as far as the picture reaches: the rest of it would
         // frame him.
-        constexpr float WHOLE_PICTURE = 3;
-        eye->sight = {.feet = boss.position(),
+        constexpr float WHOLE_PICTURE = 3, BASE = 1; // also of what stands lower
+        eye->sight = {.feet = boss.position() - UP * BASE,
                       .height = height,
                       .radius = WHOLE_PICTURE * height,
                       .through = mainCamera->sight.through};
