@@ -34,6 +34,7 @@ private:
     void ShowNumbers();
     void ShowCash(int left, int limit);
     void ShowEnergy(int left, int limit);
+    void ShowSpeakers();
     int CashTimes(bool toMaxCount) const;
     int SpeakerTimes(bool toMaxCount) const;
     Task Exchange(Kind kind, int times);
@@ -43,6 +44,7 @@ private:
     Ref<SceneObject> m_CashGroup, m_EnergGroup, m_SpeakerGroup;
     Ref<UILabel> m_CashDetailText, m_GainValue, m_BuyAllText, m_BuyAllCostText, m_CashCostText;
     Ref<UILabel> m_EnergyDetailText, m_EnergyPiboCostText;
+    Ref<UILabel> m_AllSpeakersText, m_AllSpeakersCostText;
 
     DESCRIBED(PopupPiboExchangePanel, FadingPopup)
 };
@@ -50,7 +52,7 @@ private:
 DESCRIBE(PopupPiboExchangePanel)
 {
     FIELDS(m_CashGroup, m_EnergGroup, m_SpeakerGroup, m_CashDetailText, m_GainValue, m_BuyAllText, m_BuyAllCostText,
-           m_CashCostText, m_EnergyDetailText, m_EnergyPiboCostText);
+           m_CashCostText, m_EnergyDetailText, m_EnergyPiboCostText, m_AllSpeakersText, m_AllSpeakersCostText);
     OPERATIONS(ConfirmExchange);
 }
 
@@ -112,8 +114,11 @@ bool PopupPiboExchangePanel::ShowOffer()
             popups().ConfirmVIP(say(PopupText::NO_ENERGY_REFILLS_LEFT));
         return energy > 0;
     case Kind::PIBO_TO_SPEAKER:
-        if (speakers() < MOST_SPEAKERS) return true;
-        popups().Confirm(say(PopupText::LOUDHAILERS_FULL));
+        if (speakers() < MOST_SPEAKERS)
+            ShowSpeakers();
+        else
+            popups().Confirm(say(PopupText::LOUDHAILERS_FULL));
+        return speakers() < MOST_SPEAKERS;
     }
     return false;
 }
@@ -132,6 +137,13 @@ void PopupPiboExchangePanel::ShowEnergy(int left, int limit)
 {
     write(m_EnergyDetailText, say(UIText::ENERGY_REFILLS_LEFT, left, limit));
     write(m_EnergyPiboCostText, energyPrice());
+}
+
+void PopupPiboExchangePanel::ShowSpeakers()
+{
+    const int paid = SpeakerTimes(true), times = paid < 1 ? PIBO_TO_SPEAKER_MAX_COUNT : paid;
+    write(m_AllSpeakersText, say(UIText::EXCHANGE_TIMES, times));
+    write(m_AllSpeakersCostText, times * PiboExchange::SPEAKER_PRICE);
 }
 
 // ---- exchanging
