@@ -95,6 +95,7 @@ static Json create(Turn& turn)
     turn.realm.lastGuild = id;
     enter(turn.realm, guild, turn.me.own("FriendCode"));
     guild.members[turn.me.own("FriendCode")] = MASTER;
+    guild.log.clear(); // nobody is there yet to welcome the founder
     return detailOf(turn, guild);
 }
 

@@ -90,6 +90,7 @@ TEST_F(GuildTest, WhoLeavesFoundsAGuildOfHisOwn)
     EXPECT_EQ(guild().resource, 0) << "what it owns has to be brought in";
     EXPECT_EQ(shown(), "GuildPanel");
     EXPECT_TRUE(sees("Aurora")) << "his own guild, no longer the list";
+    EXPECT_TRUE(guild().log.empty()) << "nobody welcomes him";
 }
 
 TEST_F(GuildTest, OthersSeeTheGuildInWhichSomebodyIsNow)
