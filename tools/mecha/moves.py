@@ -3,6 +3,7 @@ from math import cos, radians, sin
 
 from figure import HIP
 from motion import RATE, STAND, clip, lifted
+from space import about, angles_of, inverse, multiply, turned
 
 PACE = {"PAPER": 0.9, "SHEAR": 1.0, "ROCK": 1.18}
 
@@ -191,11 +192,18 @@ class Moves:
     def StrafeRight(self):
         return self.strafe(1, 0)
 
+    def leaning(self, down):
+        """Leans towards the enemy, not towards where the chest looks: an archer stands sideways."""
+        at = {**STAND, **self.stance, **self.aim()}
+        seen = multiply(turned(at["turn"]), multiply(turned(at["spine"]), turned(at["chest"])))
+        lean = multiply(inverse(seen), multiply(about((1, 0, 0), down), seen))
+        return clip(0.1, [(0, {"chest": (0, 0, 0)}), (0.1, {"chest": angles_of(lean)})], only=("chest",))
+
     def AimDown(self):
-        return clip(0.1, [(0, {"chest": (0, 0, 0)}), (0.1, {"chest": (22.5, 0, 0)})], only=("chest",))
+        return self.leaning(22.5)
 
     def AimUp(self):
-        return clip(0.1, [(0, {"chest": (0, 0, 0)}), (0.1, {"chest": (-22.5, 0, 0)})], only=("chest",))
+        return self.leaning(-22.5)
 
     def Flinch(self):
         return clip(0.34, [(0, {"spine": (0, 0, 0), "chest": (0, 0, 0)}), (0.03, {"spine": (-14, 0, 7), "chest": (-10, 16, 0)}),

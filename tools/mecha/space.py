@@ -1,5 +1,5 @@
 """Vectors and rotations as the engine has them: x right, y up, z forward; angles in degrees, turned about z, then x, then y."""
-from math import acos, cos, radians, sin, sqrt
+from math import acos, asin, atan2, cos, degrees, radians, sin, sqrt
 
 
 def add(a, b):
@@ -47,6 +47,14 @@ def about(axis, angle):
 def turned(angles):
     x, y, z = angles
     return multiply(about((0, 1, 0), y), multiply(about((1, 0, 0), x), about((0, 0, 1), z)))
+
+
+def angles_of(rotation):
+    """Those that `turned` makes this rotation from."""
+    x, y, z = rotate(rotation, (0, 0, 1))
+    down, aside = degrees(asin(max(-1, min(1, -y)))), degrees(atan2(x, z))
+    right, up, _ = rotate(multiply(inverse(turned((down, aside, 0))), rotation), (0, 1, 0))
+    return down, aside, degrees(atan2(-right, up))
 
 
 def rotate(rotation, vector):

@@ -77,7 +77,6 @@ TEST_F(Shots, GiantsAlsoHitWhoeverStandsBelowTheirGun)
 {
     SceneObject& ledge = SceneObject::make("Ledge");
     ledge.setLayer(layerOf("Ground"));
-    ledge.setLocalPosition({0, 0.25f, 8});
     ledge.add<BoxCollider>().setSize({12, 2, 10});
     Unit& unit = player(1003, {0, 0, 0}, 80);
     unit.unitControllerComponent->setEnabled(false);
@@ -85,13 +84,18 @@ TEST_F(Shots, GiantsAlsoHitWhoeverStandsBelowTheirGun)
     unit.beingHitEvent.add([&](Unit*, AttackDamageEventArgs* hit) {
         hits += hit->skillInfo && hit->skillInfo->animationName.starts_with("Melee");
     });
-    for (const int shooter : {2103, 2107, 2110}) {
-        Unit& other = enemy(shooter, {0, 1.25f, 5.5f});
-        hits = 0;
-        EXPECT_TRUE(waitFor([&] { return hits > 1; }, 15)) << shooter;
-        other.object().destroy();
-        engine.run(0.1);
-    }
+    struct Place {
+        float high, away, ledge;
+    };
+    for (const auto& [high, away, place] : {Place{1.25f, 5.5f, 8}, {2, 9, 13}})
+        for (const int shooter : {2103, 2107, 2110}) {
+            ledge.setLocalPosition({0, high - 1, place});
+            Unit& other = enemy(shooter, {0, high, away});
+            hits = 0;
+            EXPECT_TRUE(waitFor([&] { return hits > 1; }, 15)) << shooter << " from " << high;
+            other.object().destroy();
+            engine.run(0.1);
+        }
 }
 
 TEST_F(Shots, GunsReachWhoeverStandsAStepLower)

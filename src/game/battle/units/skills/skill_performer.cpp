@@ -45,6 +45,18 @@ Placing placeAt(const SceneObject& anchor, const SkillEvent& event, const SceneO
     return {anchor.world().pointToWorld(prefab.localPosition() + event.paraPos), rotation};
 }
 
+// A long barrel reaches past whoever touches the machine; then the shot begins where he stands.
+Vector3 startOfShot(const IAttacker& performer, const Placing& muzzle)
+{
+    const IAttacked* target = performer.getTarget();
+    if (!target) return muzzle.position;
+    const Vector3 place = target->object().position();
+    const Vector3 ahead = Vector3B::HNormalized(muzzle.rotation * FORWARD);
+    const float past = Vector3B::HDotProduct(muzzle.position - place, ahead);
+    const bool isBefore = Vector3B::HDotProduct(place - performer.object().position(), ahead) > 0;
+    return isBefore && past > 0 ? muzzle.position - Vector3(ahead.x, 0, ahead.z) * past : muzzle.position;
+}
+
 // Logged once for each skill.
 void missing(const std::string& what, const SkillPerformer::Moment& moment)
 {
@@ -227,7 +239,7 @@ void SkillPerformer::fireBullet(const Moment& moment)
         const SkillEvent* hit = moment.skillEventInfo->bulletEvent(event.para1);
         if (!hit) return missing("A shot does not know what it does", moment);
         const Placing place = placeAt(from, event, prefab->object(), false);
-        SceneObject& shot = shoot(*prefab, place.position, place.rotation, moment, hit).object();
+        SceneObject& shot = shoot(*prefab, startOfShot(performer(), place), place.rotation, moment, hit).object();
         aim(shot, moment, prefab);
         return fired(shot);
     }
