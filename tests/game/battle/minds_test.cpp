@@ -212,6 +212,18 @@ TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
     EXPECT_TRUE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
 }
 
+TEST_F(Wits, AShooterRightBelowAPileStepsBackToSeeWhoStandsOnIt)
+{
+    SceneObject& pile = SceneObject::make("Pile");
+    pile.setLayer(layerOf("Ground"));
+    pile.setLocalPosition({0, 0.9f, 0});
+    pile.add<BoxCollider>().setSize({2.4f, 1.8f, 2.4f});
+    Unit &gunner = enemy(2009, {0, 0, -2.2f}, {.hpMax = 1000, .spAtk = 500, .moveSpeed = 26}),
+         &prey = still(player(1003, {0, 1.8f, 0}, 80));
+    mindOf(gunner).setTarget(&prey);
+    EXPECT_TRUE(waitFor([&] { return prey.attrib().CurHp() < prey.attrib().CurAttrib().hpMax; }, 12));
+}
+
 // The corner of a wall reaches between two who stand beside each other: they fight, and don't walk against it.
 TEST_F(Wits, WhoeverIsAtHandIsStruckPastACorner)
 {

@@ -289,7 +289,10 @@ void UnitAI::moveInFight(const Threat& threat, const Vector3& toTarget, float aw
     const float reach = isMoving() ? normalAttackRange : normalAttackRange + curTargetBodyRadius;
     const bool isSafe = !threat.isPredicted || threat.distance > ATTACK_AREA_PREVENT_ADVANCE;
     const bool wishesCloser = away > reach || !isOpenToBlows(away);
-    if (unit().CurMoveSpeedW() > 0 && isSafe && wishesCloser) return closeIn(toTarget);
+    if (unit().CurMoveSpeedW() > 0 && isSafe && wishesCloser) {
+        if (isNormalAttackBullet && isExpectMoveAndFail()) stepBackFromPile(toTarget);
+        return closeIn(toTarget);
+    }
     turnOrSnap(toTarget);
     standStill();
 }

@@ -126,3 +126,24 @@ void UnitAI::planDetour(const Vector3& targetPos, const IAttacked* moveTarget)
     lastDispersedTargetPos = targetPos;
     lastDispersedNeedDash = false;
 }
+
+// Right below a pile, a shooter only sees the edge on which its target stands. If no way leads up, it looks from
+// further away.
+void UnitAI::stepBackFromPile(const Vector3& toTarget)
+{
+    constexpr float HIGH = 1, FAR = 8; // it stops sooner, once it sees its target
+    constexpr double TIME = 3;
+    if (lastDispersedPosFlag || toTarget.y < HIGH) return;
+    if (Vector3B::HMagnitude(toTarget) > bodyRadius + curTargetBodyRadius + 1) return;
+    const Vector3 place = object().position(), target = place + toTarget;
+    std::vector<Vector3> way;
+    if (Ground::path(place, target, way) && !way.empty() && way.back().y > target.y - HIGH) return;
+    lastDispersedPos = place - Vector3B::HNormalized(toTarget) * FAR;
+    Vector3 stop, back(0);
+    if (Ground::isCut(place, lastDispersedPos, stop, back)) lastDispersedPos = stop;
+    lastDispersedPosFlag = true;
+    lastDispersedExpireTime = clocks().game() + TIME;
+    lastDispersedMyPos = place;
+    lastDispersedTargetPos = target;
+    lastDispersedNeedDash = false;
+}
