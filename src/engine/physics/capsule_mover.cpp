@@ -204,12 +204,30 @@ bool CapsuleMover::setDown(float reach)
 
 Vector3 CapsuleMover::wayOff() const
 {
-    if (!m_Ground) return Vector3(0);
+    if (!m_Ground) return m_Grounded ? wayFromShoulders() : Vector3(0);
     const bool isHead = isSomebody(*m_Ground);
     const Vector3 from = isHead ? m_Ground->solid.points[1] : m_GroundPoint;
     const Vector3 way{m_Foot.x - from.x, 0, m_Foot.z - from.z};
     if (!isHead && (m_Walks || glm::length(way) < m_Radius * FEET || hasGroundBelow())) return Vector3(0);
     return way == Vector3(0) ? Vector3(1, 0, 0) : normalized(way);
+}
+
+// Stuck on somebody's shoulder, between him and a wall or another one: away from all that hold it there.
+Vector3 CapsuleMover::wayFromShoulders() const
+{
+    constexpr float OPPOSITE = 0.3f;
+    bool isOnSomebody = false;
+    Vector3 way(0), aside(0);
+    for (const Obstacle& obstacle : m_Obstacles) {
+        const Gap gap = gapBetween(capsule(), obstacle.solid);
+        const Vector3 level{gap.normal.x, 0, gap.normal.z};
+        if (gap.distance > GROUND_REACH || level == Vector3(0)) continue;
+        isOnSomebody |= isSomebody(obstacle);
+        aside = normalized(level);
+        way += aside;
+    }
+    if (!isOnSomebody) return Vector3(0);
+    return glm::length(way) > OPPOSITE ? normalized(way) : Vector3(aside.z, 0, -aside.x);
 }
 
 // Under its middle, no deeper than a step.

@@ -36,8 +36,8 @@ public:
     // What the move achieved; steps climbed, ground followed and overlaps undone do not count.
     const Vector3& achieved() const { return m_Achieved; }
     bool isGrounded() const { return m_Grounded; }
-    // For one who came down on somebody else's head or stopped with both feet past an edge: the level way off it. Else
-    // zero.
+    // For one who came down on somebody else's head or shoulder, or stopped with both feet past an edge: the level way
+    // off it. Else zero.
     Vector3 wayOff() const;
     // Each one touched, once, in the order of the touches.
     const std::vector<int>& touched() const { return m_Touched; }
@@ -58,6 +58,7 @@ private:
     Meeting firstMeeting(const Vector3& way) const;
     bool carries(const Obstacle& obstacle, const Vector3& normal, const Vector3& point, float foot) const;
     bool hasGroundBelow() const;
+    Vector3 wayFromShoulders() const;
     float liftOnto(const Obstacle& obstacle, const Gap& gap) const;
     void note(const Obstacle& obstacle);
 

@@ -398,6 +398,20 @@ TEST_F(PhysicsTest, NobodyStandsOnTheHeadOfAnother)
     EXPECT_LT(leaping.object().position().z, 1); // and he stands before him
 }
 
+TEST_F(PhysicsTest, NobodyStaysOnTheShouldersOfOthers)
+{
+    box("floor", {0, -0.5f, 0}, {100, 1, 100});
+    box("wall", {0, 5, 5}, {40, 10, 2});
+    unit("beside the wall", {-1.7f, 0, 2.2f});
+    unit("left", {-1.8f, 0, -20});
+    unit("right", {1.8f, 0, -20});
+    for (const float z : {3.0f, -20.0f}) {
+        CharacterController& leaping = unit("leaping", {0, 3, z});
+        for (int i = 0; i < 120; ++i) leaping.move({0, -0.1f, 0}), step();
+        EXPECT_NEAR(leaping.object().position().y, 0, 0.01f) << z;
+    }
+}
+
 TEST_F(PhysicsTest, WhoStopsPastAnEdgeSlipsOffIt)
 {
     box("floor", {0, -0.5f, 0}, {100, 1, 100});
