@@ -137,6 +137,37 @@ TEST_F(Shots, DartsFindTheirWayOverTheEdgeThatHoldsTheFighters)
     EXPECT_LT(unit.object().position().x, 2);
 }
 
+TEST_F(Shots, ABeamIsSeenToGoThroughWhomItBurns)
+{
+    constexpr float AWAY = 12;
+    Unit &unit = player(1133, {0, 0, 0}, 80), &other = enemy(2001, {0, 0, AWAY}, {.hpMax = HP, .moveSpeed = 25});
+    other.unitControllerComponent->setEnabled(false);
+    unit.attrib().setCurSp(1000);
+    engine.run(0.3);
+    unit.object().get<UnitPlayer>()->onSkillOneButtonPressed(true);
+    ASSERT_TRUE(waitFor([&] { return feels(other); }, 3));
+    engine.run(0.3);
+    const auto* light = unit.object().findBelow("Ef_muzzle_00")->getFirstBelow<ParticleSystem>();
+    ASSERT_TRUE(light);
+    const SceneObject& beam = *light->object().parent();
+    EXPECT_LT((beam.position() + beam.forward() * AWAY).y, other.charInfo()->bodyHeight);
+}
+
+TEST_F(Shots, WhoFoldsOpensBeforeHisEnemyAlsoIfThatOneWalks)
+{
+    Unit &unit = player(1021, {0, 0, 0}, 80), &other = enemy(2001, {0, 0, 4}, {.hpMax = HP, .moveSpeed = 25});
+    other.unitControllerComponent->setEnabled(false);
+    unit.attrib().setCurSp(1000);
+    engine.run(0.3);
+    unit.object().get<UnitPlayer>()->onSkillTwoButtonPressed(true);
+    for (int i = 0; i < 60 && !feels(other); ++i) {
+        other.object().setPosition(other.object().position() + Vector3(0.04f, 0, 0));
+        frame();
+    }
+    EXPECT_TRUE(feels(other));
+    EXPECT_LT(length(other.object().position() - unit.object().position()), 2.5f);
+}
+
 // Whatever the arms do meanwhile.
 TEST_F(Shots, AGunnerStaysBentToHisTargetAndAFencerUpright)
 {

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr float SHIELDED_HEIGHT = 2.6f; // of the machine for which the effects of shields are made
+
 template<class List>
 double earliestEnd(const List& list)
 {
@@ -133,7 +135,10 @@ bool UnitAttribCPN::addDamageShield(int damageRemain, int damagePerMax, float du
         const DamageShield& shield = m_DamageShieldArray[size_t(index)];
         if (shield.expireTime < end && shield.damageRemain < amount) removeDamageShield(index);
     }
-    m_DamageShieldArray.push_back({amount, amount, duration, end, hang(attachmentPrefab, attachBoneName, true)});
+    const Ref<SceneObject> look = hang(attachmentPrefab, attachBoneName, true);
+    if (const CharBaseInfo* body = m_Unit ? m_Unit->charInfo() : nullptr; look && body && body->bodyHeight > 0)
+        look->setLocalScale(look->local().scale * (body->bodyHeight / SHIELDED_HEIGHT));
+    m_DamageShieldArray.push_back({amount, amount, duration, end, look});
     m_DamageShieldRecheckTime = earliestEnd(m_DamageShieldArray);
     onDamageShieldChanged();
     return true;
