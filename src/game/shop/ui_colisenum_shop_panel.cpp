@@ -4,7 +4,6 @@
 #include "engine/math/numbers.h"
 #include "engine/text/format.h"
 #include "engine/time/clocks.h"
-#include "engine/ui/label.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
@@ -22,7 +21,6 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
-#include "texts/UILabelText.h"
 
 using enum ShopPanelType;
 
@@ -100,8 +98,6 @@ void UIColisenumShopPanel::SetupList()
 {
     const std::vector<ShopGoods> shelf = m_Shop.Goods();
     show(m_NothingLeft, shelf.empty());
-    m_NothingLeft->get<UILabel>()->setText(
-        say(GameConfig::EnableOnlineMode ? UILabelText::ALL_BOUGHT_TODAY : UILabelText::NO_GOODS_ALONE));
     m_ShopSlotGrid->Fill<UIShopBuyItemSlot>(shelf, [&](UIShopBuyItemSlot& card, const ShopGoods& goods) {
         card.SetupSlot(m_Shop, goods, {this, &UIColisenumShopPanel::TakeHome});
     });

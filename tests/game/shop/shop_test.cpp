@@ -237,9 +237,7 @@ TEST_F(Shop, SellsWithoutAServerToo)
     EXPECT_EQ(me().Cash, cash - 1000);
     EXPECT_TRUE(InventoryNet::I()->dailyStatusInfo.IsPurchasedDayShopRecord(1));
     EXPECT_FALSE(InventoryNet::I()->dailyStatusInfo.IsPurchasedDayShopRecord(2));
-    player.tap("Head/Refresh");
-    engine.run(0.5);
-    EXPECT_FALSE(popups().IsAnyPopupDispay());
+    EXPECT_FALSE(Player::find("Head/Refresh").get<UIControl>()->isInteractable()) << "that takes a server";
     tapTab(8);
     engine.run(0.5);
     tapTab(0);

@@ -89,7 +89,7 @@ TEST_F(MailBox, IsEmptyWithoutAServer)
 {
     enterAlone();
     open();
-    EXPECT_TRUE(sees("还没有邮件"));
+    EXPECT_TRUE(sees("没人给你写信"));
 }
 
 TEST_F(MailBox, HomeTellsOfLettersThatWait)

@@ -4,6 +4,7 @@
 #include "engine/scene/suggest.h"
 #include "engine/text/number.h"
 #include "engine/ui/label.h"
+#include "game/core/config/game_config.h"
 #include "game/core/text/authored_texts.h"
 #include "game/core/text/text_res_lang.h"
 
@@ -11,6 +12,7 @@ DESCRIBE(GameText)
 {
     FIELD_NAMED(group, m_Group);
     FIELD_NAMED(says, m_Text);
+    FIELD_NAMED(alone, m_Alone);
     NEEDS(UILabel);
 }
 
@@ -60,16 +62,26 @@ const Kind KindOf<LayoutText>::kind = SpecialKind<LayoutText, LayoutTextForm>::m
 
 std::string GameText::whatIsWrong() const
 {
-    if (m_Text.unknown.empty()) {
-        const auto& texts = authoredTexts().group(group());
-        const auto text = texts.find(m_Text.number);
+    const std::string wrong = whatIsWrongWith(m_Text);
+    return wrong.empty() ? whatIsWrongWith(m_Alone) : wrong;
+}
+
+std::string GameText::whatIsWrongWith(const LayoutText& said) const
+{
+    if (said.unknown.empty()) {
+        const auto& texts = authoredTexts().group(groupOf(said));
+        const auto text = texts.find(said.number);
         return text != texts.end() && !text->second.fillings.empty()
                    ? "a text with places to fill needs code that fills them"
                    : "";
     }
     std::vector<std::string_view> names;
-    for (const auto& [number, text] : authoredTexts().group(group())) names.push_back(text.name);
-    return "no text is called " + m_Text.unknown + suggest(m_Text.unknown.substr(m_Text.unknown.find('.') + 1), names);
+    for (const auto& [number, text] : authoredTexts().group(groupOf(said))) names.push_back(text.name);
+    return "no text is called " + said.unknown + suggest(said.unknown.substr(said.unknown.find('.') + 1), names);
 }
 
-void GameText::enabled() { get<UILabel>()->setText(TextResLang::get(group(), m_Text.number)); }
+void GameText::enabled()
+{
+    const LayoutText& said = m_Alone.number < 0 || GameConfig::EnableOnlineMode ? m_Text : m_Alone;
+    get<UILabel>()->setText(TextResLang::get(groupOf(said), said.number));
+}

@@ -15,6 +15,8 @@ HAS_FORM(LayoutText)
 // Shows a fixed text on the label of the same object:
 //
 //     with: {Label: {style: button}, GameText: {says: BACK}}
+//
+// With `alone`, who plays without a server reads that text instead.
 class GameText : public Component, public IAuthoredCheck {
 public:
     std::string whatIsWrong() const override;
@@ -23,10 +25,12 @@ protected:
     void enabled() override; // not earlier: the texts of the scene must be loaded
 
 private:
-    TextResGroupEnum group() const { return m_Text.group.value_or(m_Group); }
+    TextResGroupEnum groupOf(const LayoutText& text) const { return text.group.value_or(m_Group); }
+    std::string whatIsWrongWith(const LayoutText& text) const;
 
     TextResGroupEnum m_Group = TextResGroupEnum::UILabel; // for a text without a group
     LayoutText m_Text;
+    LayoutText m_Alone{.number = -1}; // none
 
     DESCRIBED(GameText, Component)
 };
