@@ -1,7 +1,9 @@
 #include "engine/device/device.h"
 #include "engine/math/random.h"
+#include "game/account/events/eggs.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -29,9 +31,19 @@ void InventoryNet::fillDemoPlayer()
     playerInfo.VipLevel = 6;
     playerInfo.FaceIconId = 1004;
     playerInfo.WorldBossEnergy = playerInfo.MaxWorldBossEnergy = 5;
+    playerInfo.EventEnergy = playerInfo.MaxEventEnergy = 5;
     playerInfo.WorldBossSeasonId = 1;
     playerInfo.RankExp = 500;
 
+    statusInfo.FortressCurWaveNum = 4;
+    statusInfo.FortressMaxWaveNum = 10;
+    statusInfo.AccumulatePaymentCount = 1300;
+    statusInfo.AccumulateLoginCount = 3;
+    statusInfo.DayGiftPickDate = (state().ServerDateTime - Span::ofDays(1)).text(); // there is no gift without a date
+}
+
+void InventoryNet::fillDemoDay()
+{
     dailyStatusInfo.DailyVipLevel = 6;
     dailyStatusInfo.DailyVipLevelRewardCount = 0;
     dailyStatusInfo.ExchangeCashRemainCount = 9;
@@ -40,14 +52,32 @@ void InventoryNet::fillDemoPlayer()
     dailyStatusInfo.StageCharShardPlayRemainCount = 3;
     dailyStatusInfo.ExpeditionStrikeRemainCount = 3;
     dailyStatusInfo.ExpeditionStrikeResetRemainCount = 3;
+    dailyStatusInfo.DrawEggCashRemainCount = Eggs::FREE_FOR_CASH; // eggs cost nothing without a server
+    dailyStatusInfo.DrawEggPibocoinRemainCount = Eggs::FREE_FOR_PIBO;
     dailyStatusInfo.CashUsageCount = 1001;
     dailyStatusInfo.ResetCount = 2; // a week needs a server; its second day is shown
+}
 
-    statusInfo.FortressCurWaveNum = 4;
-    statusInfo.FortressMaxWaveNum = 10;
-    statusInfo.AccumulatePaymentCount = 1300;
-    statusInfo.AccumulateLoginCount = 3;
-    statusInfo.DayGiftPickDate = (state().ServerDateTime - Span::ofDays(1)).text(); // there is no gift without a date
+// Begins all that is counted by the day anew at each reset, to which the clocks of the screens count.
+Task InventoryNet::KeepDemoDays()
+{
+    Span before = state().NextResetTimeSpan;
+    for (; !GameConfig::EnableOnlineMode; co_await seconds(1))
+        if (const Span left = state().NextResetTimeSpan; std::exchange(before, left) < left) BeginDemoDay();
+}
+
+void InventoryNet::BeginDemoDay()
+{
+    const Event<> followers = dailyStatusInfo.infoUpdated;
+    dailyStatusInfo = NetDailyStatusInfo();
+    dailyStatusInfo.infoUpdated = followers;
+    fillDemoDay();
+    for (const auto& stage : stageHistoryGroup.GetNetObjectList())
+        stage->HardModeDayPlayCount = stage->HardModeDayResetCount = 0;
+    dailyMissionGroup.InitList();
+    dailyMissionGroup.TriggerInfoUpdated();
+    stageHistoryGroup.TriggerInfoUpdated();
+    dailyStatusInfo.infoUpdated.raiseGuarded();
 }
 
 // One record for each row of a table.
@@ -164,11 +194,13 @@ void InventoryNet::BuildDemoAccount()
     state().ServerDateTime = Date::now();
     state().StartServerTimer();
     fillDemoPlayer();
+    fillDemoDay();
     fillDemoRoster();
     fillDemoFriends();
     fillDemoStages();
     state().lastPlayerLevel = playerInfo.Level;
     fillDemoOffers();
     loadFinished = true;
+    start(KeepDemoDays());
     playerInfo.infoUpdated.raiseGuarded();
 }

@@ -7,6 +7,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/shop_records.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
@@ -62,11 +63,22 @@ static void openShops(RuntimeDataManager& state, Date now)
         prize<DayShopData>(ITEM, 3002, 5, cash(8000)),      prize<DayShopData>(ENERGY, 0, 60, pibo(50)),
         prize<DayShopData>(ITEM, 3104, 10, cash(20000)),    prize<DayShopData>(ITEM, 3033, 1, pibo(250)),
     };
+    const auto renown = [](int item, int price) {
+        return [=](RankTitleShopData& row) { row.CostItemId = item, row.CostItemCount = price; };
+    };
+    constexpr int HONOUR = GameConfig::PLAYER_RANK_HONOR_ID, MEDAL = GameConfig::PLAYER_RANK_MEDAL_ID;
+    state.RankTitleShopDataList = {
+        prize<RankTitleShopData>(CAP_SHARD, 6001, 20, renown(HONOUR, 150)),
+        prize<RankTitleShopData>(CAP_SHARD, 6009, 20, renown(HONOUR, 400)),
+        prize<RankTitleShopData>(ITEM, 3033, 1, renown(HONOUR, 300)),
+        prize<RankTitleShopData>(PILOT_SHARD, 2107, 10, renown(MEDAL, 25)),
+    };
     const auto number = [](auto& rows) { // a row that is bought is marked by its number
         for (size_t place = 0; place < rows.size(); ++place) rows[place].Id = rows[place].OrderIndex = int(place) + 1;
     };
     number(state.StarWarShopDataList);
     number(state.DayShopDataList);
+    number(state.RankTitleShopDataList);
 
     struct Right {
         ResourceDataEnum kind;

@@ -176,6 +176,9 @@ private:
     // Without a server everybody plays the same account; see demo_account.cpp.
     void BuildDemoAccount();
     void fillDemoPlayer();
+    void fillDemoDay();
+    void BeginDemoDay();
+    Task KeepDemoDays();
     void fillDemoRoster();
     void fillDemoFriends();
     void fillDemoStages();

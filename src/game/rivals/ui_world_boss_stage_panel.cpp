@@ -167,8 +167,6 @@ void UIWorldBossStagePanel::SetupBossHp(int hp)
 void UIWorldBossStagePanel::ShowLocalDetail()
 {
     constexpr int STAGE = 90001;
-    SetupBossHp(100);
-    if (!ShowBoss(STAGE)) return;
     const Date today = serverTime().midnight();
     m_CachedResult = std::make_shared<GetWorldBossDetailResult>();
     m_CachedResult->CurHP = 100;
@@ -176,7 +174,7 @@ void UIWorldBossStagePanel::ShowLocalDetail()
     m_CachedResult->StageId = STAGE;
     m_CachedResult->StatTime = today.text();
     m_CachedResult->EndTime = (today + Span::ofDays(3)).text();
-    SetupSeasonTime();
+    ShowDetail();
 }
 
 void UIWorldBossStagePanel::ShowDetail()

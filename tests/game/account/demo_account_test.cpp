@@ -122,3 +122,19 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
     EXPECT_TRUE(account->IsTutorialPassed(1));
     EXPECT_EQ(account->GetSpecialEventMaxDamage(), 0);
 }
+
+TEST_F(DemoAccount, WhatIsBoughtIsBackOnTheShelfTheNextMorning)
+{
+    account->dailyStatusInfo.DayShopRecord = "1,2";
+    account->dailyStatusInfo.StageCashPlayRemainCount = 0;
+    account->GetStageHistory(20101)->HardModeDayPlayCount = 3;
+    engine.run(3);
+    EXPECT_EQ(account->dailyStatusInfo.DayShopRecord, "1,2") << "the day isn't over";
+    int told = 0;
+    account->dailyStatusInfo.infoUpdated.add([&] { ++told; });
+    state->ServerDateTime = state->ServerDateTime + state->NextResetTimeSpan;
+    EXPECT_TRUE(waitFor([&] { return account->dailyStatusInfo.DayShopRecord.empty(); }, 5));
+    EXPECT_EQ(account->dailyStatusInfo.StageCashPlayRemainCount, 3);
+    EXPECT_EQ(account->GetStageHistory(20101)->HardModeDayPlayCount, 0);
+    EXPECT_EQ(told, 1);
+}
