@@ -153,19 +153,24 @@ TEST_F(Shots, ABeamIsSeenToGoThroughWhomItBurns)
     EXPECT_LT((beam.position() + beam.forward() * AWAY).y, other.charInfo()->bodyHeight);
 }
 
-TEST_F(Shots, WhoFoldsOpensBeforeHisEnemyAlsoIfThatOneWalks)
+TEST_F(Shots, WhoLeapsOrFoldsComesDownBeforeHisEnemyAlsoIfThatOneWalks)
 {
-    Unit &unit = player(1021, {0, 0, 0}, 80), &other = enemy(2001, {0, 0, 4}, {.hpMax = HP, .moveSpeed = 25});
-    other.unitControllerComponent->setEnabled(false);
-    unit.attrib().setCurSp(1000);
-    engine.run(0.3);
-    unit.object().get<UnitPlayer>()->onSkillTwoButtonPressed(true);
-    for (int i = 0; i < 60 && !feels(other); ++i) {
-        other.object().setPosition(other.object().position() + Vector3(0.04f, 0, 0));
-        frame();
+    for (const int machine : {1004, 1021}) {
+        Unit &unit = player(machine, {0, 0, 0}, 80), &other = enemy(2001, {0, 0, 3}, {.hpMax = HP, .moveSpeed = 25});
+        other.unitControllerComponent->setEnabled(false);
+        unit.attrib().setCurSp(1000);
+        engine.run(0.3);
+        unit.object().get<UnitPlayer>()->onSkillTwoButtonPressed(true);
+        for (int i = 0; i < 60 && !feels(other); ++i) {
+            other.object().setPosition(other.object().position() + Vector3(0.04f, 0, 0));
+            frame();
+        }
+        EXPECT_TRUE(feels(other)) << machine;
+        EXPECT_LT(length(other.object().position() - unit.object().position()), 2.5f) << machine;
+        unit.object().destroy();
+        other.object().destroy();
+        engine.run(0.1);
     }
-    EXPECT_TRUE(feels(other));
-    EXPECT_LT(length(other.object().position() - unit.object().position()), 2.5f);
 }
 
 // Whatever the arms do meanwhile.
