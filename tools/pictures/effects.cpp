@@ -73,6 +73,9 @@ Spot streak(double x, double y)
 // The same breadth everywhere, soft at both sides.
 Spot ray(double x, double) { return {std::pow(smooth(0.95, 0.1, std::abs(x)), 1.5)}; }
 
+// Light in the air, soft all round.
+Spot glow(double x, double y) { return {std::pow(smooth(0.95, 0.1, std::hypot(x, y)), 1.5)}; }
+
 // A folded scrap of paper: one half in the light, one in the shade.
 Spot flake(double x, double y)
 {
@@ -173,6 +176,7 @@ constexpr struct {
     {"Star",     star                                              },
     {"Streak",   streak                                            },
     {"Ray",      ray                                               },
+    {"Glow",     glow                                              },
     {"Flake",    flake                                             },
     {"Chip",     chip                                              },
     {"Puff",     puff                                              },
