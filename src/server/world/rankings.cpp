@@ -1,5 +1,7 @@
 #include "server/world/rankings.h"
 
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
 #include "server/world/contests.h"
 #include "server/world/guild_life.h"
 #include "server/world/seasons.h"
@@ -74,6 +76,16 @@ static constexpr Board BOARDS[] = {
 static int scoreOf(const Neighbour& one, RankingType type)
 {
     return std::ranges::find(BOARDS, type, &Board::type)->ofNeighbour(one.level, luckOf(one.friendCode, int(type)));
+}
+
+int vipLevelOf(const Neighbour& one)
+{
+    constexpr int COINS_FOR_A_YUAN = 10;
+    const int coins = scoreOf(one, RankingType::RmbRank) * COINS_FOR_A_YUAN;
+    int reached = 0;
+    for (const Ref<VIPInfo>& level : StaticResManager::GetInfoList<VIPInfo>())
+        if (coins >= level->reqAccGoldcoin) reached = std::max(reached, level->vipLevel);
+    return reached;
 }
 
 // What a neighbour has reached so long after the event began. Each one's best fight is the first, at an hour of the

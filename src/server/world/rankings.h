@@ -11,6 +11,8 @@ void sendRankingPrizes(Realm& realm, const std::set<int>& players, RankingType t
 // What all players and neighbours together have drawn in the season of eggs.
 int drawsOfAll(const Realm& realm, bool isAtEnd = false);
 
+int vipLevelOf(const Neighbour& one); // by what he has paid in all
+
 // Counts a raid that was won.
 void noteRaid(Account& account);
 int raidRankOf(const Realm& realm, const Account& account); // from 1

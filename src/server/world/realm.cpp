@@ -478,7 +478,7 @@ std::optional<Person> Realm::person(int friendCode) const
         return Person{one->friendCode,
                       one->name,
                       one->level,
-                      one->level / 5,
+                      vipLevelOf(*one),
                       faceOf(one->friendCode),
                       one->level * one->level * 4,
                       guildOf(friendCode),
