@@ -111,10 +111,9 @@ static void openShops(RuntimeDataManager& state, Date now)
     state.EventGiftDataList = {gift};
     const auto in = [](int group) { return [group](auto& row) { row.ItemGroupId = group; }; };
     state.EventGiftItemDataList = {
-        prize<EventGiftItemData>(EXP, 0, 300, in(1)),
-        prize<EventGiftItemData>(GOLDCOIN, 0, 300, in(1)),
-        prize<EventGiftItemData>(ENERGY, 0, 300, in(2)),
-        prize<EventGiftItemData>(PIBOCOIN, 0, 300, in(2)),
+        prize<EventGiftItemData>(EXP, 0, 300, in(1)),    prize<EventGiftItemData>(GOLDCOIN, 0, 300, in(1)),
+        prize<EventGiftItemData>(ITEM, 3027, 10, in(1)), prize<EventGiftItemData>(CASH, 0, 20000, in(1)),
+        prize<EventGiftItemData>(ENERGY, 0, 300, in(2)), prize<EventGiftItemData>(PIBOCOIN, 0, 300, in(2)),
     };
 }
 

@@ -14,6 +14,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
@@ -23,7 +24,7 @@ public:
     void SetupSlot(const EventGiftData& pack)
     {
         m_EventGiftData = pack;
-        write(m_GiftTitle, pack.EventGiftName);
+        write(m_GiftTitle, pack.EventGiftName.empty() ? say(PanelTitleText::EVENT_GIFTS) : pack.EventGiftName);
         m_OriginPrice->Show(ResourceDataEnum::PIBOCOIN, pack.ShowPiboCost);
         m_NewPrice->Show(ResourceDataEnum::PIBOCOIN, pack.RealPiboCost);
         ShowTime();
