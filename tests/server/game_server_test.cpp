@@ -49,6 +49,8 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         if (std::string_view(row.name) == "CmdGetWorldBossDetail" ||
             std::string_view(row.name) == "CmdPrepareFactionWar")
             waitForBosses();
+        if (std::string_view(row.name) == "CmdPayWorldBossFight") // nothing to repeat at full power
+            server.realm.account(account().playerInfo.Id)->notes.set("WorldBossMaxScore", 0);
         std::string outcome = send(row.make(fill));
         if (const auto before = BEFORE.find(outcome); before != BEFORE.end()) {
             EXPECT_EQ(send(before->second()), "ok");

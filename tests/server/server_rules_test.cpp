@@ -447,6 +447,7 @@ TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
     sweep->Data().UsePibocoin = 1;
     EXPECT_EQ(send(sweep), "ok");
     waitForBosses();
+    mine().notes.set("WorldBossMaxScore", 0);
     EXPECT_EQ(send(std::make_shared<CmdPayWorldBossFight>()), "614") << "without a score";
     mine().row("PlayerStageInfo", 10101).set("WinCount", 0);
     EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 10102; })), "503") << "the road has an order";

@@ -45,7 +45,7 @@ void Realm::sendFirstLetters(Account& account) const
         {Letter::FACTION_WON, words("蓝队", "Blue Team"), {"PIBOCOIN", 0, 20}},
         {Letter::GUILD_FRONT, "3", {"ITEM", 3035, 250}},
         {Letter::SERVER_BOSS, "3;" + guildName(1), {"PIBOCOIN", 0, 18}},
-        {Letter::WORLD_BOSS, "4200", {"PIBOCOIN", 0, 16}},
+        {Letter::WORLD_BOSS, std::to_string(FIRST_BOSS_SCORE), {"PIBOCOIN", 0, 16}},
         {Letter::LAST_HIT, "", {"ITEM", 3033, 1}},
         {Letter::EVENT, words("长夜", "The long night") + ";12", {"ITEM", 3075, 1}},
         {Letter::RAIDED, nameOf(30) + ";" + words("数集装箱", "Counting Containers"), {"CASH", 0, 1500}},

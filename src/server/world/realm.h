@@ -32,6 +32,7 @@ std::string words(const char* chinese, const char* english);
 
 constexpr int SHOP_REFRESH = 20;       // Pibo coins for other goods at once
 constexpr int GUILD_BOSS_SUPPLY = 200; // guild resources for one more try against the boss of several servers
+constexpr int FIRST_BOSS_SCORE = 4200; // against the world boss, in a well-stocked account and in its mail
 
 // Everything that lives on the server.
 class Realm {

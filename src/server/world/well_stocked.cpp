@@ -87,6 +87,9 @@ static void beginActivities(const Realm& realm, Account& account)
     back.set({{"OldHandReturnId", 1}, {"LoginCount", 2}, {"PaymentCount", 600}});
     for (int mission = 1; mission <= ReturnMission::COUNT; ++mission)
         account.row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", mission < 3);
+    // He has met the world boss this season, as his mail tells.
+    account.record("PlayerInfo").set("WorldBossSeasonId", roundOf("WorldBossSeason", realm.now()).number);
+    for (const char* score : {"WorldBossSeasonScore", "WorldBossMaxScore"}) account.notes.set(score, FIRST_BOSS_SCORE);
 }
 
 void Realm::equip(Account& account)

@@ -27,6 +27,7 @@ struct Bosses : Rivals {
 
 TEST_F(Bosses, TheWorldBossIsFoughtWhileItIsAwake)
 {
+    me().notes.set({{"WorldBossMaxScore", 0}, {"WorldBossSeasonScore", 0}});
     moveTo("WorldBoss", 0, 40); // asleep
     openScreen("WorldBossPanel");
     EXPECT_TRUE(text("Clock/Text").ends_with(say(UIText::STARTS_IN)));
