@@ -475,20 +475,26 @@ TEST_F(Interludes, NobodyStaysWhiteFromAHitWhileTimeStandsStill)
     EXPECT_EQ(light(), 0);
 }
 
-TEST_F(Interludes, ABossInAHollowIsFilmedFromAboveItsRim)
+TEST_F(Interludes, ABossInAHollowOrBehindALedgeIsFilmedFromAboveIt)
 {
-    constexpr float RIM = 1.5f;
+    constexpr float RIM = 1.5f, END = 11;
     SceneObject::make("State").add<RuntimeDataManager>();
     stage.make("battle/modes/CameraRig");
-    SceneObject& rim = SceneObject::make("Rim");
-    rim.setLayer(layerOf("Floor"));
-    rim.setLocalPosition({0, RIM - 1, 7});
-    rim.add<BoxCollider>().setSize({20, 2, 8});
-    SceneObject& sunken = boss({0, 0, 14}).object();
-    battle->bossUnitSpawnedEvent(&sunken.add<UnitSpawned>());
-    ASSERT_TRUE(waitFor([] { return clocks().scale() == 0; }, 3));
-    for (int part = 0; part < 4; ++part) {
-        engine.run(0.4);
-        EXPECT_GT(sunken.getFirstBelow<Camera>()->object().position().y, RIM + 0.5f);
+    for (const float depth : {8.0f, 1.0f}) { // below the eye, too, or only between the two
+        SCOPED_TRACE(depth);
+        SceneObject& rim = SceneObject::make("Rim");
+        rim.setLayer(layerOf("Floor"));
+        rim.setLocalPosition({0, RIM - 1, END - depth / 2});
+        rim.add<BoxCollider>().setSize({20, 2, depth});
+        SceneObject& sunken = boss({0, 0, 14}).object();
+        battle->bossUnitSpawnedEvent(&sunken.add<UnitSpawned>());
+        ASSERT_TRUE(waitFor([] { return clocks().scale() == 0; }, 3));
+        for (int part = 0; part < 4; ++part) {
+            engine.run(0.4);
+            EXPECT_GT(sunken.getFirstBelow<Camera>()->object().position().y, RIM + 0.5f);
+        }
+        ASSERT_TRUE(waitFor([] { return clocks().scale() == 1; }));
+        rim.destroy();
+        sunken.destroy();
     }
 }
