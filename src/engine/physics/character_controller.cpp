@@ -9,6 +9,7 @@
 
 // Nobody stands on another one's head, or in the air beside an edge: he slips off it, in metres a second.
 static constexpr float SLIPPING_SPEED = 6;
+static constexpr float HELD = 0.005f; // who moves less in a step is held fast
 
 DESCRIBE(CharacterController) { OPTIONAL_FIELDS(m_Radius, m_Height, m_Center, m_StepHeight, m_SlopeLimit); }
 
@@ -50,14 +51,17 @@ void CharacterController::advance(const Vector3& way, float follow)
     mover.move(way, follow);
     double seconds = clocks().step() > 0 ? clocks().step() : clocks().fixedLength();
     m_Velocity = mover.achieved() / static_cast<float>(seconds);
-    if (Vector3 aside = mover.wayOff(); aside != Vector3(0))
+    m_Grounded = mover.isGrounded();
+    if (Vector3 aside = mover.wayOff(); aside != Vector3(0)) {
         mover.move(aside * (SLIPPING_SPEED * static_cast<float>(seconds)));
+        // Where there is no way off he stands; else he would fall without end.
+        m_Grounded = mover.isGrounded() || glm::distance(mover.foot(), foot) < HELD;
+    }
     // Its own list, since handlers may make others move; the memory is kept for the next one.
     static thread_local std::vector<Ref<Collider>> s_Spare;
     std::vector<Ref<Collider>> touched = std::exchange(s_Spare, {});
     for (int who : mover.touched()) touched.push_back(room.colliders[who]);
 
-    m_Grounded = mover.isGrounded();
     if (mover.foot() != foot) object().setPosition(object().position() + mover.foot() - foot);
 
     // A handler may hide the unit or destroy what it touched; then the other contacts are not reported.

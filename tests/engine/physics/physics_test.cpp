@@ -412,6 +412,17 @@ TEST_F(PhysicsTest, NobodyStaysOnTheShouldersOfOthers)
     }
 }
 
+TEST_F(PhysicsTest, WhoIsHeldFastBetweenOthersAndAWallStands)
+{
+    box("floor", {0, -0.5f, 0}, {100, 1, 100});
+    box("wall", {0, 5, 1.6f}, {20, 10, 2});
+    unit("left", {-1.3f, 0, -1.5f});
+    unit("right", {1.5f, 0, -1.3f});
+    CharacterController& thrown = unit("thrown", {0, 3, -0.4f});
+    for (int i = 0; i < 120; ++i) thrown.move({0.02f, -0.3f, 0.08f}), step();
+    EXPECT_TRUE(thrown.isGrounded());
+}
+
 TEST_F(PhysicsTest, WhoStopsPastAnEdgeSlipsOffIt)
 {
     box("floor", {0, -0.5f, 0}, {100, 1, 100});
