@@ -73,7 +73,7 @@ protected:
 
 TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
 {
-    Things taken, ofTheDay;          // prizes of the day, which are not mailed
+    Things taken;
     std::map<std::string, int> idle; // for how many days a page has had nothing to claim
     for (int day = 0; day < 60; ++day, phone.utc += std::chrono::hours(24)) {
         Account &lin = comes("Lin"), &mo = comes("Mo"); // Mo never claims anything
@@ -85,10 +85,7 @@ TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
             const Json info = offers[i]["Info"];
             if (!EVENT_CLAIMS.contains("Activity reward" + event)) continue;
             const bool isThere = server.realm.isBetween(info["StartTime"].text(), info["EndTime"].text());
-            const bool isLost = std::ranges::any_of(TierActivity::all(), [&](const TierActivity& one) {
-                return one.section == event && one.unclaimed == TierActivity::LOST;
-            });
-            const bool hasTaken = takes(lin, event, offers[i]["Prizes"], isLost ? ofTheDay : taken);
+            const bool hasTaken = takes(lin, event, offers[i]["Prizes"], taken);
             EXPECT_TRUE(isThere || !hasTaken) << event << " is over";
             news += hasTaken;
             idle[event] = isThere && !hasTaken ? idle[event] + 1 : 0;

@@ -142,7 +142,6 @@ struct Seasonal {
     const char* required = key;       // column with the goal of a step
     CountedDeed counted{};
     int (*progress)(const Account& me, const Json& event, int step) = nullptr; // when nothing is counted
-    bool isLost = false;                                                       // unclaimed prizes are not mailed
     const char* notes = section;             // what the player's notes about it start with
     std::optional<RankingType> ranking = {}; // pays its places when the event ends
     TextName<> title = {};                   // of its tab, for the letter that brings what was not claimed there
@@ -173,7 +172,6 @@ const std::vector<Seasonal> EVENTS = [] {
                        .required = event.rules.required,
                        .counted = event.counted,
                        .progress = own == OWN_PROGRESS.end() ? nullptr : own->second,
-                       .isLost = event.unclaimed == TierActivity::LOST,
                        .title = event.title});
     }
     all.push_back({.section = "DayFirstRecharge",
@@ -337,8 +335,7 @@ void keepUpWithEvents(Realm& realm)
             // Whoever was seen later has had his prizes already: the clock has been set back since.
             const bool tookPart = player->seen() >= since && (before == 0 || player->seen() < until);
             const size_t held = earned.size();
-            if (tookPart && wasThere && event->key && !event->isLost)
-                addUncollected(earned, *player, *event, offer, prizes);
+            if (tookPart && wasThere && event->key) addUncollected(earned, *player, *event, offer, prizes);
             if (earned.size() > held) titles += (titles.empty() ? "" : words("、", ", ")) + say(event->title);
             if (tookPart && event->notes == STARS) payForStars(realm, me(), offer);
             if (hasBegun(*player, *event)) beginAnew(me(), *event);

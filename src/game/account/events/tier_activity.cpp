@@ -65,43 +65,42 @@ static const TierActivityData* held()
 using State = ActivityState;
 using enum TierLook::Way;
 static constexpr auto TODAY = CountedDeed::TODAY, IN_ALL = CountedDeed::IN_ALL;
-static constexpr auto MAILED = TierActivity::MAILED, LOST = TierActivity::LOST;
 
 // A new event needs no more than its names, its words and its deed.
 // clang-format off
 static constexpr TierActivity ACTIVITIES[] = {
     {"AccumulatePayment", ACCUMULATE_PAYMENT, Title::RECHARGE_IN_ALL, money,
-     {"PAYMENT", IN_ALL, "AccumulatePaymentCount"}, MAILED, {.way = TO_RECHARGE, .unit = 100},
+     {"PAYMENT", IN_ALL, "AccumulatePaymentCount"}, {.way = TO_RECHARGE, .unit = 100},
      {.record = held<&State::AccumulatePaymentData>, .required = "ReqMoney"}},
     {"AccumulatePibocoinUsage", ACCUMULATE_PIBOCOIN_USAGE, Title::SPENDING_IN_ALL, coins,
-     {"PIBOCOIN_CONSUME", IN_ALL, "AccumulatePibocoinUsageCount"}, MAILED, {.way = TO_GOODS},
+     {"PIBOCOIN_CONSUME", IN_ALL, "AccumulatePibocoinUsageCount"}, {.way = TO_GOODS},
      {.record = held<&State::AccumulatePibocoinUsageData>, .required = "ReqPibocoinUsage"}},
     {"AccumulateLogin", ACCUMULATE_LOGIN, Title::DAYS_WITH_US, says<UIText::SIGN_IN_DAY>,
-     {"DAILY_CHECK_IN", IN_ALL, "AccumulateLoginCount"}, MAILED, {},
+     {"DAILY_CHECK_IN", IN_ALL, "AccumulateLoginCount"}, {},
      {.record = held<&State::AccumulateLoginData>, .key = "LoginDay"}},
     {"ActPibocoinDrawEgg", ACT_PIBOCOIN_DRAW_EGG, Title::EGG_FEAST, says<UIText::OPEN_PIBO_EGGS>,
-     {"PIBO_DRAWEGG_COUNT", IN_ALL, "ActPibocoinDrawEggCount"}, MAILED, {.way = TO_EGGS},
+     {"PIBO_DRAWEGG_COUNT", IN_ALL, "ActPibocoinDrawEggCount"}, {.way = TO_EGGS},
      {.record = held<&State::ActPibocoinDrawEggData>}},
     {"DaySingleRecharge", DAY_SINGLE_RECHARGE, Title::SINGLE_RECHARGE, money,
-     {}, MAILED, {.way = TO_RECHARGE, .unit = 100, .isReachedFirst = true, .hasCount = false},
+     {}, {.way = TO_RECHARGE, .unit = 100, .isReachedFirst = true, .hasCount = false},
      {.record = held<&State::DaySingleRechargeData>, .progress = wasCharged}},
     {"DayContinueRecharge", DAY_CONTINUE_RECHARGE, Title::RECHARGE_RUNNING, says<UIText::RECHARGE_DAYS>,
-     {}, MAILED, {.way = TO_RECHARGE},
+     {}, {.way = TO_RECHARGE},
      {.record = held<&State::DayContinueRechargeData>, .key = "ContinueDays", .progress = daysOfRecharge}},
     {"DailyPayment", DAILY_PAYMENT, Title::RECHARGE_TODAY, money,
-     {"PAYMENT", TODAY, "PaymentCount"}, MAILED, {.way = TO_RECHARGE, .unit = 100},
+     {"PAYMENT", TODAY, "PaymentCount"}, {.way = TO_RECHARGE, .unit = 100},
      {.record = held<&State::DailyPaymentData>, .required = "ReqMoney"}},
     {"DailyPibocoinUsage", DAILY_PIBOCOIN_USAGE, Title::SPENDING_TODAY, coins,
-     {"PIBOCOIN_CONSUME", TODAY, "PibocoinUsageCount"}, MAILED, {.way = TO_GOODS},
+     {"PIBOCOIN_CONSUME", TODAY, "PibocoinUsageCount"}, {.way = TO_GOODS},
      {.record = held<&State::DailyPibocoinUsageData>, .required = "ReqPibocoinUsage"}},
     {"DailyCashUsage", DAILY_CASH_USAGE, Title::SPEND_IT_ALL, says<UIText::SPEND_CASH>,
-     {"CASH_CONSUME", TODAY, "CashUsageCount"}, LOST, {.way = TO_GOODS, .isReachedFirst = true, .hasCount = false},
+     {"CASH_CONSUME", TODAY, "CashUsageCount"}, {.way = TO_GOODS, .isReachedFirst = true, .hasCount = false},
      {.record = held<&State::DailyCashUsageData>}},
     {"EnergyPurchase", ENERGY_PURCHASE, Title::ENERGY_TO_GO, says<UIText::BUY_ENERGY_TIMES>,
-     {"PIBO_EXCHANGE_ENERGY_COUNT", TODAY, "EnergyPurchaseCount"}, MAILED, {.way = TO_ENERGY},
+     {"PIBO_EXCHANGE_ENERGY_COUNT", TODAY, "EnergyPurchaseCount"}, {.way = TO_ENERGY},
      {.record = held<&State::EnergyPurchaseData>}},
     {"DailyStage", DAILY_STAGE, Title::WINS_TODAY, says<UIText::WIN_TIMES>,
-     {}, LOST, {.way = TO_STAGES, .isReachedFirst = true},
+     {}, {.way = TO_STAGES, .isReachedFirst = true},
      {.record = held<&State::DailyStageData>, .progress = stageWins, .tiers = stageTiers}},
 };
 // clang-format on

@@ -40,7 +40,6 @@ struct TierActivity {
     TextName<> title;    // of its tab in the event centre
     std::string (*goal)(int required); // what a tier asks for, in words
     CountedDeed counted;
-    enum { MAILED, LOST } unclaimed = MAILED;
     TierLook look = {};
     TierRules rules = {};
 
