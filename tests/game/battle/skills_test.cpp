@@ -424,6 +424,25 @@ TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
         engine.run(0.1);
     }
 
+    Unit& sower = enemy(2301, {0, 0, 0}); // its mines burst later, each with a mark of its own
+    sower.unitControllerComponent->setEnabled(false);
+    for (const float away : {0.5f, -0.5f}) { // from the rim of the one at the right end
+        victim.object().setPosition({0, 0, 30});
+        victim.attrib().revive(true);
+        const int before = victim.attrib().CurHp();
+        sower.setPendingAction(ActionEnum::SKILL_ATTACK, sower.skillAttack(1), 0, 1);
+        engine.run(1);
+        const SceneObject* end = nullptr;
+        for (const SceneObject* root : World::current().roots())
+            if (root->get<Bomb>() && (!end || root->position().x > end->position().x)) end = root;
+        ASSERT_TRUE(end);
+        const float rim = end->getFirstBelow<GroundMark>()->halfSize.y;
+        victim.object().setPosition(end->position() + Vector3(rim + away, 0, 0));
+        engine.run(3);
+        EXPECT_EQ(victim.attrib().CurHp() < before, away < 0);
+    }
+    sower.object().destroy();
+
     Unit& leaper = enemy(2004, {0, 0, 0}); // strikes nine metres ahead of it, or before whoever stands in its way
     leaper.unitControllerComponent->setEnabled(false);
     victim.object().setPosition({0, 0, 3});

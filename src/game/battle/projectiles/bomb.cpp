@@ -32,6 +32,13 @@ void Bomb::excuteBombEvent()
     if (autoDestroy) object().destroy();
 }
 
+float Bomb::reach() const
+{
+    const SkillLevelInfo* level = m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr;
+    if (!level) return 0;
+    return std::max(level->adjustDamageEulerAngles(bombEvent).z, glm::length(level->adjustDamageRect(bombEvent)));
+}
+
 // Ignores the box and the angles of the event: a bomb reaches all sides, and each target once.
 void Bomb::reachEverybody()
 {
@@ -50,11 +57,9 @@ void Bomb::reachEverybody()
                               .from = object(),
                               .attackerBattleAttrib = &m_AttackerBattleAttrib,
                               .isBomb = true};
-    const float reach =
-        std::max(level->adjustDamageEulerAngles(bombEvent).z, glm::length(level->adjustDamageRect(bombEvent)));
     std::vector<uint32_t> met;
     for (const Ref<Collider>& collider :
-         physics().inSphere(object().position(), reach, IAttackedStatic::allAttackedLayerMask())) {
+         physics().inSphere(object().position(), reach(), IAttackedStatic::allAttackedLayerMask())) {
         IAttacked* target = collider && collider->isEnabled() ? IAttackedStatic::getIAttacked(*collider) : nullptr;
         if (!target || !target->UnitAttribComponent() || target->UnitAttribComponent()->IsDead()) continue;
         if (!target->isTargetType(m_SourceAttacker.get(), m_SourceSideId, m_SourceSkillInfo->targetMask)) continue;

@@ -14,6 +14,8 @@ public:
 
     void init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, float delayBombEvent);
     void excuteBombEvent();
+    float reach() const;
+    int SourceSideId() const { return m_SourceSideId; }
 
 private:
     void reachEverybody();

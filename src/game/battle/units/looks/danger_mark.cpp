@@ -159,7 +159,8 @@ void DangerMark::measure(const SkillInfo& skill, int level)
             m_LastBlow = event.eventTime;
             continue;
         } else if (event.skillEventType == SkillEventEnum::EMIT_BOMB) {
-            reach = range + bodies;
+            if (!made || made->getFirstBelow<GroundMark>()) continue; // marks its own place
+            reach = calcBombReach(*made) + victim;
             opening = GroundMark::ALL_ROUND;
         } else if (TargetEffect(event)) {
             const Vector3 box = numbers->adjustDamageRect(event), sector = numbers->adjustDamageEulerAngles(event);

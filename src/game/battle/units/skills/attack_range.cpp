@@ -46,6 +46,16 @@ float bombRange(const SkillEvent& event)
 
 }
 
+float calcBombReach(const SceneObject& made)
+{
+    if (const auto* bomb = made.get<Bomb>()) return reachOf(bomb->bombEvent);
+    float farthest = 0;
+    if (const auto* emitter = made.get<BombEmitter>())
+        for (const auto& info : emitter->_bombList)
+            if (info._bomb) farthest = std::max(farthest, calcBombReach(*info._bomb));
+    return farthest;
+}
+
 float calcAttackRange(const SkillEventInfo& info, bool& isBulletRange, float& attackDelay)
 {
     isBulletRange = false;
