@@ -380,7 +380,6 @@ std::vector<Life::Event> Life::events()
         if (!activity.isRunning()) continue;
         Event& event = add(activity.section, *activity.data());
         event.hasDot = activity.hasPrize();
-        event.isMailed = activity.unclaimed == TierActivity::MAILED;
         if (const auto counted = COUNTS.find(activity.counted.deed); counted != COUNTS.end())
             event.what = counted->second, event.count = activity.progress({});
         for (const PrizeTier& tier : activity.tiers())
@@ -705,7 +704,6 @@ void Life::noteDay()
 void Life::noteOwed()
 {
     for (const Event& event : events()) {
-        if (!event.isMailed) continue;
         Things open;
         for (const PrizeTier& tier : event.open) open += of(tier.ResourceDatas);
         me().owed[event.name] = {event.end, open};

@@ -142,7 +142,6 @@ private:
         std::function<bool(int step)> take = {};
         const char* what = ""; // it counts
         int count = 0;
-        bool isMailed = true;
     };
     struct Dot {
         const char* name;
