@@ -2,6 +2,8 @@
 
 #include "game/account/events/return_tracks.h"
 #include "game/account/events/tier_activity.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/static_res_manager.h"
 #include "server/replies/replies.h"
 #include "server/world/seasons.h"
 #include "texts/PanelTitleText.h"
@@ -329,6 +331,25 @@ TEST_F(Seasons, WhoComesBackAfterTwoWeeksIsWelcomedAnewEachTime)
     }
     phone.utc -= std::chrono::hours(2 * 24);
     EXPECT_THROW(claim(3), Refusal) << "the clock was ahead";
+}
+
+TEST_F(Seasons, WhatADayOfTheFirstWeekHasEarnedComesByMailWhenItIsOver)
+{
+    comes("Lin").did("STAGE_NORMAL_COUNT", 5); // reached on the first day, which also has a welcome gift
+    const auto lettersAfter = [&](int days) {
+        phone.utc += std::chrono::hours(24 * days);
+        const Account& lin = comes("Lin");
+        return std::ranges::count_if(lin.rows("PlayerMailInfo"), [](const auto& letter) {
+            return letter.second.text("DescContent").find(words("七日任务", "first week")) != std::string::npos;
+        });
+    };
+    EXPECT_EQ(lettersAfter(0), 0);
+    EXPECT_EQ(lettersAfter(1), 2);
+    EXPECT_EQ(lettersAfter(0), 2);
+    Account& lin = comes("Lin");
+    for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>())
+        lin.row("PlayerNewbieDailyMissionInfo", mission->missionId).set("Rewarded", 1);
+    EXPECT_EQ(lettersAfter(1), 2) << "that day's were collected";
 }
 
 TEST_F(Seasons, AWorldFromBeforeThemGoesOn)

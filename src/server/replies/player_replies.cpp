@@ -98,14 +98,6 @@ static Json switchParty(Turn& turn)
 
 // ---- missions
 
-// The progress of a mission. Some depend on the player's record, not on a count.
-static int countOf(Turn& turn, const Row& row, std::string_view kind)
-{
-    if (kind == "PLAYER_LEVEL") return turn.me.own("Level");
-    if (kind == "LOGIN_BONUS") return turn.me.about("PlayerDailyInfo").number("ResetCount");
-    return row.number("CurCount");
-}
-
 template<class Info>
 static Reply mission(const char* table)
 {
@@ -117,7 +109,7 @@ static Reply mission(const char* table)
         if (kind == "ENERGY_CHECK_IN")
             refuseUnless(checkInTime(info.reqCount, now).has(now), PopupText::CANT_CLAIM_NOW);
         else
-            refuseUnless(countOf(turn, mission, kind) >= info.reqCount);
+            refuseUnless(turn.me.countOf(mission, kind) >= info.reqCount);
         if constexpr (requires { info.dayGroup; }) // missions of the first week pay only on their own day
             refuseUnless(turn.me.about("PlayerDailyInfo").number("ResetCount") == info.dayGroup);
         refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);

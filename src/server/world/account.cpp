@@ -245,6 +245,13 @@ void Account::pay(const Gift& price)
     if (price.type == "PIBOCOIN") did("PIBOCOIN_CONSUME", price.qty);
 }
 
+int Account::countOf(const Row& mission, std::string_view type) const
+{
+    if (type == "PLAYER_LEVEL") return own("Level");
+    if (type == "LOGIN_BONUS") return about("PlayerDailyInfo").number("ResetCount");
+    return mission.number("CurCount");
+}
+
 void Account::did(std::string_view what, int times)
 {
     const auto count = [&](const char* table, const auto& missions) {

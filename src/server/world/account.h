@@ -155,6 +155,8 @@ public:
     }
     // Counts for all missions of this type, such as "CHAR_LEVELUP_COUNT", and for the events that count it.
     void did(std::string_view what, int times = 1);
+    // The progress of a mission of this type. Some depend on the player's record, not on a count.
+    int countOf(const Row& mission, std::string_view type) const;
     // Gives back the energy that time has restored.
     void recover(double now);
     // What he has done and claimed of a feature, in RecordFlag, RewardedFlag and RecordCounter.

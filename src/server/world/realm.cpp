@@ -343,9 +343,27 @@ static void completeBag(Account& account)
     }
 }
 
+// Missions of the first week pay only on their own day. What was earned and not collected by then comes by mail.
+static void closeDayOfFirstWeek(const Realm& realm, Account& me)
+{
+    const int day = me.about("PlayerDailyInfo").number("ResetCount");
+    const std::string letter =
+        format(words("七日任务的第{0}天过去了，你还有奖励没领。",
+                     "Day {0} of your first week is over, with a prize that you had not collected."),
+               day);
+    for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>()) {
+        if (mission->dayGroup != day) continue;
+        const Row* held = me.find("PlayerNewbieDailyMissionInfo", mission->missionId);
+        const Row row = held ? *held : Row();
+        if (row.number("Rewarded") || me.countOf(row, nameOf(mission->missionType)) < mission->reqCount) continue;
+        for (const Gift& gift : giftsOf(mission->rewardItemArray)) me.post(letter, gift, realm.date());
+    }
+}
+
 // At 03:00, and when somebody comes for the first time.
 void Realm::newDay(Account& account) const
 {
+    closeDayOfFirstWeek(*this, account);
     Row& today = account.record("PlayerDailyInfo");
     const int days = today.number("ResetCount");
     // Every field has to be sent: the game keeps the old value of a missing one.
