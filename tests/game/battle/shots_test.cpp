@@ -12,6 +12,9 @@
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
+#include "game/tables/units/weapon_on_hand.h"
+
+#include <set>
 
 // Machines of the tables against one who stands still.
 class Shots : public Battlefield {
@@ -52,6 +55,25 @@ TEST_F(Shots, EveryMachineHurtsWithItsWeaponAndItsSkills)
             EXPECT_TRUE(reaches(info->charInfoId, 6, SKILLS[i]) || reaches(info->charInfoId, 3.5f, SKILLS[i]))
                 << info->charInfoId << " skill " << i + 1;
         }
+    }
+}
+
+// No blow throws him out of the next one's reach.
+TEST_F(Shots, EachBlowOfARowMeetsWhomTheFirstOneMet)
+{
+    for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>()) {
+        Unit& unit = player(info->charInfoId, {0, 0, 0});
+        Unit& other = enemy(2001, {0, 0, 3}, {.hpMax = HP, .moveSpeed = 25});
+        other.unitControllerComponent->setEnabled(false);
+        std::set<int> blows;
+        other.beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { blows.insert(unit.CurNormalAttackSeq()); });
+        engine.run(0.3);
+        unit.object().get<UnitPlayer>()->onAttackButtonPressed(true);
+        EXPECT_TRUE(waitFor([&] { return blows.size() == unit.MeleeWeaponMotion()->normalAttackSeq.size(); }, 5))
+            << info->charInfoId << " met him with " << blows.size();
+        unit.object().destroy();
+        other.object().destroy();
+        engine.run(0.1);
     }
 }
 
