@@ -663,6 +663,8 @@ Life::Life()
             account.record("PlayerInfo").set({{"Level", place * 2}, {"Cash", 500'000}, {"Pibocoin", 20'000}});
             for (int unit : idsOf<CharInfo>(8)) account.give({{"CHAR", unit, 1}});
         }
+        // The fights here beat all neighbours; a paid one must not repeat the small score with which some begin.
+        account.notes.set("WorldBossMaxScore", 0);
         one.owned = ownedBy(account);
         one.letter = account.notes.number("LastLetter");
     }
