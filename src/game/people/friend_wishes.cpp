@@ -29,10 +29,8 @@ static Task wish(Wish type, int friendCode)
         account().friendRequestInfoGroup.RemoveNetObject(friendCode);
     else if (ask.failed() && ask.code())
         popups().Confirm(ask.command().ErrorCodeToString(ask.code()));
-    if (ask.failed() || type == RemoveFriendRequest) co_return;
-    // Who had asked the player in the meantime is his friend at once.
-    const bool isFriend = type == AcceptFriendRequest || account().friendInfoGroup.GetNetObject(friendCode);
-    popups().Confirm(say(isFriend ? PopupText::FRIEND_ADDED : PopupText::FRIEND_REQUEST_SENT));
+    if (!ask.failed() && type != RemoveFriendRequest)
+        popups().Confirm(say(type == AcceptFriendRequest ? PopupText::FRIEND_ADDED : PopupText::FRIEND_REQUEST_SENT));
 }
 
 static void begin(Wish type, int friendCode)

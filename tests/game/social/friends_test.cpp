@@ -84,21 +84,6 @@ TEST_F(Friends, AreFoundByTheirCode)
     EXPECT_EQ(friends(), before + 1);
 }
 
-TEST_F(Friends, WhoAskEachOtherAtOnceAreTold)
-{
-    enterOnline();
-    Account& lin = server.realm.player("lin", "Lin");
-    const int code = lin.own("FriendCode"), mine = ::player().FriendCode;
-    go("Bar/Friends", "FriendPanel");
-    open(1);
-    search(std::to_string(code));
-    ASSERT_TRUE(waitFor([&] { return popups().GetPopup("FriendInfoPopup")->IsDisplay(); }));
-    lin.others[mine] = Account::Bond::ASKED;
-    server.realm.playerWith(mine)->others[code] = Account::Bond::ASKED_ME;
-    popups().GetPopup("FriendInfoPopup")->object().send("OnBeFriendBtnPress");
-    expectNotice(say(PopupText::FRIEND_ADDED));
-}
-
 TEST_F(Friends, AreThereWithoutAServer)
 {
     enterAlone();
