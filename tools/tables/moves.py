@@ -260,7 +260,11 @@ def skill(owner, name, kind, power, place, school, body, role=None, own=None, da
     always = move.school_bends.get("always", []) if move.hurts() else []
     # The player has paid for the skill, so small hits don't interrupt it before its first blow.
     steady = [0, "IGNORE_PAIN_PLAYER", {"ms": 1000 * move.pace * move.numbers["strike"] + 50}]
-    return put(owner, name, move.info([steady, *always, *move.ending()]), weakening(pattern, [power], move.numbers.get("time")))
+    info = move.info([steady, *always, *move.ending()])
+    blows = [event["eventTime"] for event in info["events"] if event.get("skillEventType", "").startswith(("DAMAGE", "FIRE_BULLET", "EMIT_BOMB"))]
+    if blows and max(blows) >= move.numbers.get("free", math.inf) * move.pace:
+        fault(f"{place}: the next action cuts off the last blow of {kind}")
+    return put(owner, name, info, weakening(pattern, [power], move.numbers.get("time")))
 
 
 # Power of a ship's skill, all hits together: per cent of its attack, and points that help new ships. It can be used once a
