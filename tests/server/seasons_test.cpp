@@ -333,19 +333,23 @@ TEST_F(Seasons, WhoComesBackAfterTwoWeeksIsWelcomedAnewEachTime)
     EXPECT_THROW(claim(3), Refusal) << "the clock was ahead";
 }
 
-TEST_F(Seasons, WhatADayOfTheFirstWeekHasEarnedComesByMailWhenItIsOver)
+TEST_F(Seasons, WhatADaysMissionsHaveEarnedComesByMailWhenItIsOver)
 {
     comes("Lin").did("STAGE_NORMAL_COUNT", 5); // reached on the first day, which also has a welcome gift
+    comes("Lin").did("DAILY_FINISH_COUNT", 3); // opens the first box, with two things inside
+    const auto lettersAbout = [&](const std::string& what) {
+        return std::ranges::count_if(comes("Lin").rows("PlayerMailInfo"), [&](const auto& letter) {
+            return letter.second.text("DescContent").find(what) != std::string::npos;
+        });
+    };
     const auto lettersAfter = [&](int days) {
         phone.utc += std::chrono::hours(24 * days);
-        const Account& lin = comes("Lin");
-        return std::ranges::count_if(lin.rows("PlayerMailInfo"), [](const auto& letter) {
-            return letter.second.text("DescContent").find(words("七日任务", "first week")) != std::string::npos;
-        });
+        return lettersAbout(words("七日任务", "first week"));
     };
     EXPECT_EQ(lettersAfter(0), 0);
     EXPECT_EQ(lettersAfter(1), 2);
     EXPECT_EQ(lettersAfter(0), 2);
+    EXPECT_EQ(lettersAbout(words("每日任务", "daily missions")), 2);
     Account& lin = comes("Lin");
     for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>())
         lin.row("PlayerNewbieDailyMissionInfo", mission->missionId).set("Rewarded", 1);

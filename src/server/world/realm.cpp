@@ -343,27 +343,38 @@ static void completeBag(Account& account)
     }
 }
 
-// Missions of the first week pay only on their own day. What was earned and not collected by then comes by mail.
-static void closeDayOfFirstWeek(const Realm& realm, Account& me)
+// Sends by mail what a mission has earned him and he has not collected.
+static void sendUncollected(const Realm& realm, Account& me, const char* table, const auto& mission,
+                            const std::string& letter)
 {
+    const Row* held = me.find(table, mission.missionId);
+    const Row row = held ? *held : Row();
+    if (row.number("Rewarded") || me.countOf(row, nameOf(mission.missionType)) < mission.reqCount) return;
+    for (const Gift& gift : giftsOf(mission.rewardItemArray)) me.post(letter, gift, realm.date());
+}
+
+// The boxes of the daily missions, and missions of the first week, which pay only on their own day.
+static void closeDay(const Realm& realm, Account& me)
+{
+    const std::string aboutBoxes = words("你打开了每日任务的宝箱，里面的奖励忘了拿。",
+                                         "Your daily missions opened a box, and you left this inside.");
+    for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
+        if (mission->missionType == DailyMissionType::DAILY_FINISH_COUNT)
+            sendUncollected(realm, me, "PlayerDailyMissionInfo", *mission, aboutBoxes);
+
     const int day = me.about("PlayerDailyInfo").number("ResetCount");
-    const std::string letter =
+    const std::string aboutWeek =
         format(words("七日任务的第{0}天过去了，你还有奖励没领。",
                      "Day {0} of your first week is over, with a prize that you had not collected."),
                day);
-    for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>()) {
-        if (mission->dayGroup != day) continue;
-        const Row* held = me.find("PlayerNewbieDailyMissionInfo", mission->missionId);
-        const Row row = held ? *held : Row();
-        if (row.number("Rewarded") || me.countOf(row, nameOf(mission->missionType)) < mission->reqCount) continue;
-        for (const Gift& gift : giftsOf(mission->rewardItemArray)) me.post(letter, gift, realm.date());
-    }
+    for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>())
+        if (mission->dayGroup == day) sendUncollected(realm, me, "PlayerNewbieDailyMissionInfo", *mission, aboutWeek);
 }
 
 // At 03:00, and when somebody comes for the first time.
 void Realm::newDay(Account& account) const
 {
-    closeDayOfFirstWeek(*this, account);
+    closeDay(*this, account);
     Row& today = account.record("PlayerDailyInfo");
     const int days = today.number("ResetCount");
     // Every field has to be sent: the game keeps the old value of a missing one.
