@@ -2,6 +2,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/events/event_records.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -103,7 +104,11 @@ DESCRIBE(UIShopEventGiftSlot)
 // All packs whose sale has not ended, also those whose sale has not begun.
 class UIShopEventGiftPanel : public Component {
 protected:
-    void enabled() override
+    void created() override { follow(this, &UIShopEventGiftPanel::ReloadDisplay, player()); }
+    void enabled() override { ReloadDisplay(); }
+
+private:
+    void ReloadDisplay()
     {
         std::vector<EventGiftData> packs = state().EventGiftDataList;
         std::erase_if(packs, [](const EventGiftData& pack) {
@@ -114,7 +119,6 @@ protected:
         m_Gifts->Fill(packs, &UIShopEventGiftSlot::SetupSlot);
     }
 
-private:
     Ref<SceneObject> m_NotOpenText;
     Ref<RowList> m_Gifts;
 
