@@ -103,6 +103,10 @@ Task BattleManager::SummonTask(SummonNPCParam summonNPCParam, int sideId, bool i
         if (!record->isLoadResSuccess()) co_return;
         summoned = &SceneObject::copy(*m_GuestUnitPrefab, position, Vector3B::EulerYQuaternion(eulerY)).object();
         summoned->get<CharAttribCPN>()->charUnitInfo = record;
+        if (NPCAiInfo* temper = summoned->get<NPCAiInfo>()) { // it stays briefly and fights all the while
+            temper->paraRec.attackInitiative = 1;
+            temper->paraRec.attackKnockDown = true;
+        }
     }
     if (!summoned) co_return;
     if (Unit* unit = summoned->get<Unit>()) unit->sideId = sideId;
