@@ -209,7 +209,18 @@ TEST_F(Overlays, SignsStandOnTheEdgeTowardsWhoeverIsOutOfSight)
     }
     client.setEnabled(false);
     engine.run(0.05);
-    EXPECT_EQ(client.defaultHostPanel()->object().childCount(), 0u);
+    const SceneObject& signs = client.defaultHostPanel()->object();
+    EXPECT_EQ(signs.childCount(), 0u);
+
+    // Nobody looks for a wreck, even if it changes sides.
+    Unit& fallen = enemy(2001, {60, 0, 20}, {.hpMax = 100});
+    fallen.object().get<UIUnitRadarClient>()->Init(false);
+    engine.run(0.05);
+    EXPECT_EQ(signs.childCount(), 1u);
+    hurt(fallen, 100);
+    fallen.changeSideEvent();
+    engine.run(0.05);
+    EXPECT_EQ(signs.childCount(), 0u);
 }
 
 TEST_F(Overlays, NumbersTellWhatKindOfHitItWas)

@@ -91,9 +91,14 @@ void UIUnitRadarClient::Init(bool isBoss)
     const UIUnitRadarCanvas* panel = defaultHostPanel().get();
     if (panel)
         Init(UIRect::of(panel->object()), (isBoss ? panel->m_RadarNPCBossPrefab : panel->m_RadarNPCPrefab).get());
-    if (auto* enemy = get<Unit>())
-        enemy->changeSideEvent.add(
-            this, [this, enemy] { setEnabled(Unit::isHostileSide(enemy->SideId(), Unit::PLAYER_SIDEID)); });
+    auto* enemy = get<Unit>();
+    if (!enemy) return;
+    const auto update = [this, enemy] {
+        setEnabled(!enemy->attrib().IsDead() && Unit::isHostileSide(enemy->SideId(), Unit::PLAYER_SIDEID));
+    };
+    enemy->changeSideEvent.add(this, update);
+    enemy->dieEvent.add(this, [update](IAttacker*) { update(); });
+    enemy->reviveEvent.add(this, update);
 }
 
 void UIUnitRadarClient::Init(UIRect* hostPanel, UIUnitRadarIcon* icon)
