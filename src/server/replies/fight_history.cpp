@@ -28,11 +28,11 @@ Json historyOf(Turn& turn, const char* kind, std::vector<Json> others)
     for (int hours : {5, 9, 20, 30, 44}) {
         if (turn.realm.newbies && Date::fromUnix(double(today - hours * 3600 + 8 * 3600)) < came) continue;
         const Neighbour& other = turn.realm.neighbours()[size_t(hours) % turn.realm.neighbours().size()];
-        fights.push_back(object({{"WinSide", hours % 2},
+        fights.push_back(object({{"WinSide", 1}, // a lost defence would have cost him places or cash
                                  {"IsAttacker", 0},
                                  {"HistoryTime", std::to_string(today - hours * 3600)},
                                  {"TargetName", other.name},
-                                 {"RankDiff", hours % 2 ? 0 : -1 - hours % 3}, // a won defence costs no places
+                                 {"RankDiff", 0},
                                  {"LeaderUnit", leaderOf(teamOf(other))}}));
     }
     std::ranges::stable_sort(fights, std::greater(),

@@ -71,6 +71,7 @@ TEST_F(Arena, TheTeamThatIsSentFightsAndTheNewRankShows)
     press("Mine/Fights");
     savePicture("arena_history");
     EXPECT_TRUE(sees(say(UIText::ATTACK_WON)));
+    EXPECT_FALSE(sees(say(UIText::DEFENCE_BROKEN))) << "he has lost no place";
     press("History/Box/Close");
     engine.run(30);
     challenge("Others/One"); // the pause after a fight is over
