@@ -47,7 +47,7 @@ DESCRIBE(UIEventStageDetailPanel)
     FIELDS(m_Place, m_StageObj, m_NothingObj, m_NothingText, m_Card, m_EventIconList, m_ItemIconList, m_Goals,
            m_TeamGroup, m_AutoGroup, m_RewardGroup, m_PlayObj, m_StartBtn, m_ResetBtn, m_InfoBtn, m_Chests, m_TeamIcon,
            m_TeamNameText, m_ForceText, m_PlayInfo, m_EnergyText, m_AutoPlayTicketIcons, m_AutoPlayTicketText,
-           m_AutoPlayTicketText_Info, m_AutoPlayResultPopup, m_TeamPanel);
+           m_AutoPlayTicketText_Info, m_AutoPlayEnergyText, m_AutoPlayResultPopup, m_TeamPanel);
     OPERATIONS(SetupPanel, ShowBattleStage, OnStartBtnPressed, OnResetBtnPressed, OnAutoPlayPress, OnInfoButtonPress,
                ShowTeamPanel);
 }
@@ -287,6 +287,7 @@ void UIEventStageDetailPanel::RefreshRun(const StageInfo& stage)
     if (!ticket) return;
     for (const Ref<RecordPicture>& icon : m_AutoPlayTicketIcons) icon->Show(*ticket);
     write(m_AutoPlayTicketText, stage.autoTicketCost);
+    write(m_AutoPlayEnergyText, stage.energyCost);
     write(m_AutoPlayTicketText_Info, account().GetItemQty(stage.autoTicketItemId));
 }
 

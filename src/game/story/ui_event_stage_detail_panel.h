@@ -91,7 +91,7 @@ private:
     Ref<UIFaceIcon> m_TeamIcon;
     Ref<UILabel> m_TeamNameText, m_ForceText, m_PlayInfo, m_EnergyText;
     std::vector<Ref<RecordPicture>> m_AutoPlayTicketIcons;
-    Ref<UILabel> m_AutoPlayTicketText, m_AutoPlayTicketText_Info;
+    Ref<UILabel> m_AutoPlayTicketText, m_AutoPlayTicketText_Info, m_AutoPlayEnergyText;
     Ref<UIAutoPlayResultPopup> m_AutoPlayResultPopup;
     Ref<UIFadePanel> m_TeamPanel;
 

@@ -1,5 +1,7 @@
 #include "game/hub_test.h"
 
+#include "engine/ui/label.h"
+#include "engine/ui/player.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/server_clock.h"
 #include "game/core/text/roman.h"
@@ -136,12 +138,14 @@ TEST_F(EventStagePages, ASweepCostsWhatTheStarsSay)
         engine.run(0.1);
     };
     const auto sweep = [&](int price) {
-        const int before = serverAccount().own("Pibocoin");
+        const int before = serverAccount().own("Pibocoin"), energy = serverAccount().own("Energy");
+        const std::string says = Player::find("Sweep/Once/EnergyCount").get<UILabel>()->text();
         fingers().tap("Sweep/Once");
         engine.run(0.5);
         if (price) fingers().tap("ConfirmPanel/Box/Buttons/Ok");
         EXPECT_TRUE(waitFor([&] { return sees(say(UILabelText::RUNS_DONE)); }, 3));
         EXPECT_EQ(before - serverAccount().own("Pibocoin"), price);
+        EXPECT_EQ(std::to_string(energy - serverAccount().own("Energy")), says);
         engine.run(3);
         fingers().tap("SweepResults/Box/Close");
         engine.run(0.5);
