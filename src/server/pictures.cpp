@@ -7,8 +7,8 @@
 #include <cstdlib>
 #include <map>
 
-static constexpr int SHIPS = 12, FIRST_SHIP = 5001;
-static constexpr int THOUSAND_LAYERS = 5006, HERON_LIGHT = 5010; // too tall for a banner: one would only see a sail
+// The others are too tall for a banner: one would only see a sail, a wall or a deck.
+static constexpr int SHIPS[] = {5001, 5002, 5003, 5004, 5008, 5009, 5012};
 
 static std::string middleOf(const Image& card, int height)
 {
@@ -29,9 +29,8 @@ static std::string makePicture(const std::string& name)
         return readFile("build/made/Pictures/Places/" + numberAfter("place-") + ".png").value_or("");
     if (name.starts_with("together") || name.starts_with("return")) // a ship would be cut to pieces on such broad pages
         return middleOf(readPicture(readFile("build/made/Pictures/Places/8.png").value_or("")), 640);
-    int number = FIRST_SHIP + md5(name).bytes[0] % SHIPS;
-    if (number == THOUSAND_LAYERS || number == HERON_LIGHT) --number;
-    const std::string ship = "build/made/Pictures/Ships/" + std::to_string(number);
+    const std::string ship =
+        "build/made/Pictures/Ships/" + std::to_string(SHIPS[md5(name).bytes[0] % std::size(SHIPS)]);
     if (name.starts_with("logo")) return readFile(ship + "_Head.png").value_or("");
 
     // The middle of the card, with the whole ship; among the lines of the news it has to be lower.
