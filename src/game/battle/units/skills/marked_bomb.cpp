@@ -1,9 +1,8 @@
-#include "engine/math/rotation.h"
 #include "engine/render/ground_mark.h"
 #include "engine/time/clocks.h"
 #include "game/battle/projectiles/bomb.h"
+#include "game/battle/units/skills/marked_place.h"
 #include "game/battle/units/unit.h"
-#include "game/tables/units/unit_info.h"
 
 // Shows on the ground whom an enemy's bomb will reach, from the moment it lies there until it bursts.
 class MarkedBomb : public Component {
@@ -24,20 +23,12 @@ DESCRIBE(MarkedBomb)
     NEEDS(Bomb);
 }
 
-void MarkedBomb::started()
-{
-    m_Laid = clocks().game();
-    const Unit* player = Unit::controlUnit();
-    const float body = player && player->charInfo() ? player->charInfo()->bodyRadius : 0;
-    mark->halfSize.y = get<Bomb>()->reach() + body; // whose middle is outside is safe
-}
+void MarkedBomb::started() { m_Laid = clocks().game(); }
 
 void MarkedBomb::lateFrame()
 {
-    constexpr float ABOVE = 3.3f; // as high as one can stand beside it, and below the hats of street lamps
-    mark->object().setPosition(object().position() + UP * ABOVE);
-    mark->object().setRotation(rotationFromAngles(90, 0, 0));
-    mark->filled = float(clocks().game() - m_Laid) / get<Bomb>()->bombEvent.eventTime;
-    const bool isDangerous = Unit::isHostileSide(get<Bomb>()->SourceSideId(), Unit::PLAYER_SIDEID);
-    mark->object().setOn(isDangerous && mark->filled < 1);
+    const Bomb& bomb = *get<Bomb>();
+    const float share = float(clocks().game() - m_Laid) / bomb.bombEvent.eventTime;
+    markPlace(*mark, object().position(), bomb.reach(), share);
+    mark->object().setOn(share < 1 && Unit::isHostileSide(bomb.SourceSideId(), Unit::PLAYER_SIDEID));
 }

@@ -1,12 +1,10 @@
-#include "engine/math/rotation.h"
 #include "engine/physics/body.h"
 #include "engine/physics/physics_world.h"
 #include "engine/render/ground_mark.h"
 #include "engine/time/clocks.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/rotate_towards.h"
-#include "game/battle/units/unit.h"
-#include "game/tables/units/unit_info.h"
+#include "game/battle/units/skills/marked_place.h"
 
 // Lets a shell come down where its target stood when it was thrown, instead of following it. Until then the ground
 // there is marked; whoever walks out of the mark is safe.
@@ -50,16 +48,10 @@ void ThrownAtPlace::fixedStep()
     m_Place = target->object().position();
     turner.ClearTarget();
     get<Body>()->setVelocity((m_Place - object().position()) / FLIGHT - physics().gravity() * (FLIGHT / 2));
-    const Unit* player = Unit::controlUnit();
-    const float body = player && player->charInfo() ? player->charInfo()->bodyRadius : 0;
-    mark->halfSize.y = get<Bullet>()->blastRadius() + body;                // whose middle is outside is safe
     mark->object().setOn(object().layer() == Bullet::NpcBulletsLayerId()); // those of helpers are no danger
 }
 
 void ThrownAtPlace::lateFrame()
 {
-    constexpr float ABOVE = 3.3f; // as high as one can stand beside it, and below the hats of street lamps
-    mark->object().setPosition(m_Place + UP * ABOVE);
-    mark->object().setRotation(rotationFromAngles(90, 0, 0));
-    mark->filled = std::min(float(clocks().game() - m_Thrown) / FLIGHT, 1.0f);
+    markPlace(*mark, m_Place, get<Bullet>()->blastRadius(), float(clocks().game() - m_Thrown) / FLIGHT);
 }
