@@ -34,7 +34,7 @@ DESCRIBE(UISevenDaysEventSlot)
 DESCRIBE(UISevenDaysEventPanel::MissionGoBtnFunction) { FIELDS(m_Type, m_Function); }
 DESCRIBE(UISevenDaysEventPanel)
 {
-    FIELDS(m_DayTab, m_SevenDayPanelTab, m_EventSlotList, m_Nothing, m_Alone, m_ListPos, m_Goal, m_GoalDay, m_GoalPrize,
+    FIELDS(m_DayTab, m_SevenDayPanelTab, m_EventSlotList, m_Nothing, m_ListPos, m_Goal, m_GoalDay, m_GoalPrize,
            m_MissionGoFunction);
     OPERATIONS(SetDefaultDay);
 }
@@ -129,7 +129,6 @@ void UISevenDaysEventPanel::enabled()
 {
     SetupPanel(std::clamp(std::max(today().ResetCount, m_DefaultDay), 1, DAYS), Page::Daily);
     m_DefaultDay = 0;
-    show(m_Alone, !GameConfig::EnableOnlineMode);
     ShowGoal();
 }
 

@@ -59,7 +59,6 @@ private:
     Ref<TabBar> m_DayTab, m_SevenDayPanelTab;
     Ref<RowList> m_EventSlotList;
     Ref<SceneObject> m_Nothing; // shown when the day has no missions of this kind
-    Ref<SceneObject> m_Alone;   // says that a server is needed to count
     Ref<UIScrollView> m_ListPos;
     Ref<UICardPanel> m_Goal; // the machine to which the week leads
     Ref<UILabel> m_GoalDay;

@@ -8,7 +8,6 @@
 #include "game/account/mission_progress.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
-#include "game/core/config/game_config.h"
 #include "game/missions/ui_daily_mission_slot.h"
 #include "game/net/commands/event_commands.h"
 #include "game/prizes/claim_row.h"
@@ -104,7 +103,6 @@ protected:
     void enabled() override
     {
         SetupPanel();
-        show(m_Alone, !GameConfig::EnableOnlineMode);
         start(RefreshTimeCountDown());
     }
 
@@ -127,7 +125,6 @@ private:
     Ref<RowList> m_DailyMissionList;
     Ref<UIScrollView> m_ScrollGrid;
     Ref<SceneObject> m_Nothing; // to be read when all is done
-    Ref<SceneObject> m_Alone;   // says that a server is needed to count
     Ref<UILabel> m_RefreshMissionTimer, m_ClearMissionCount;
     Ref<UIImage> m_BonusBar;
     std::vector<Box> m_Boxes;
@@ -138,8 +135,8 @@ private:
 DESCRIBE(UIDailyMissionPanel::Box) { FIELDS(place, shut, open, dot, count); }
 DESCRIBE(UIDailyMissionPanel)
 {
-    FIELDS(m_DailyMissionList, m_ScrollGrid, m_Nothing, m_Alone, m_RefreshMissionTimer, m_ClearMissionCount, m_BonusBar,
-           m_Boxes, m_RewardPopup);
+    FIELDS(m_DailyMissionList, m_ScrollGrid, m_Nothing, m_RefreshMissionTimer, m_ClearMissionCount, m_BonusBar, m_Boxes,
+           m_RewardPopup);
     OPERATIONS(OnBonusBtnPress);
 }
 

@@ -7,7 +7,6 @@
 #include "game/account/inventory_net.h"
 #include "game/account/mission_progress.h"
 #include "game/account/server_clock.h"
-#include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/missions/ui_daily_mission_slot.h"
 #include "game/tables/mission_info.h"
@@ -21,7 +20,7 @@
 
 DESCRIBE(UIRankMissionPanel)
 {
-    FIELDS(m_DailyMissionList, m_ScrollGrid, m_Nothing, m_Alone, m_RefreshMissionTimer, m_PlayerRankUpPanel);
+    FIELDS(m_DailyMissionList, m_ScrollGrid, m_Nothing, m_RefreshMissionTimer, m_PlayerRankUpPanel);
 }
 
 using Mission = Ref<DailyMissionInfo>;
@@ -31,7 +30,6 @@ void UIRankMissionPanel::created() { follow(this, &UIRankMissionPanel::SetupPane
 void UIRankMissionPanel::enabled()
 {
     SetupPanel();
-    show(m_Alone, !GameConfig::EnableOnlineMode);
     start(RefreshTimeCountDown());
 }
 

@@ -23,7 +23,7 @@ private:
 
     Ref<RowList> m_DailyMissionList;
     Ref<UIScrollView> m_ScrollGrid;
-    Ref<SceneObject> m_Nothing, m_Alone;
+    Ref<SceneObject> m_Nothing;
     Ref<UILabel> m_RefreshMissionTimer;
     Ref<UIPlayerRankUpPopup> m_PlayerRankUpPanel;
 

@@ -83,5 +83,5 @@ std::string GameText::whatIsWrongWith(const LayoutText& said) const
 void GameText::enabled()
 {
     const LayoutText& said = m_Alone.number < 0 || GameConfig::EnableOnlineMode ? m_Text : m_Alone;
-    get<UILabel>()->setText(TextResLang::get(groupOf(said), said.number));
+    get<UILabel>()->setText(said.number < 0 ? "" : TextResLang::get(groupOf(said), said.number));
 }

@@ -16,7 +16,7 @@ HAS_FORM(LayoutText)
 //
 //     with: {Label: {style: button}, GameText: {says: BACK}}
 //
-// With `alone`, who plays without a server reads that text instead.
+// With `alone`, who plays without a server reads that text instead; without `says`, nobody else reads anything.
 class GameText : public Component, public IAuthoredCheck {
 public:
     std::string whatIsWrong() const override;
@@ -28,9 +28,8 @@ private:
     TextResGroupEnum groupOf(const LayoutText& text) const { return text.group.value_or(m_Group); }
     std::string whatIsWrongWith(const LayoutText& text) const;
 
-    TextResGroupEnum m_Group = TextResGroupEnum::UILabel; // for a text without a group
-    LayoutText m_Text;
-    LayoutText m_Alone{.number = -1}; // none
+    TextResGroupEnum m_Group = TextResGroupEnum::UILabel;   // for a text without a group
+    LayoutText m_Text{.number = -1}, m_Alone{.number = -1}; // none
 
     DESCRIBED(GameText, Component)
 };
