@@ -193,20 +193,19 @@ void sendPrizes(const Realm& realm, Account& account, const std::string& letter,
     }
 }
 
-void sendAll(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& gifts)
+void sendAll(const Realm& realm, Account& account, const std::string& letter, const std::vector<Gift>& gifts)
 {
     std::map<std::pair<std::string, int>, int> things;
-    for (const Row& gift : gifts) things[{gift.text("ResourceType"), gift.number("ResourceId")}] += gift.number("Qty");
+    for (const Gift& gift : gifts) things[{gift.type, gift.id}] += gift.qty;
     for (const auto& [thing, qty] : things) account.post(letter, {thing.first, thing.second, qty}, realm.date());
 }
 
 void sendGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
                const char* column, int before, int reached)
 {
-    std::vector<Row> gifts = goals;
-    std::erase_if(gifts,
-                  [=](const Row& goal) { return goal.number(column) <= before || goal.number(column) > reached; });
-    sendAll(realm, account, letter, gifts);
+    std::vector<Row> met = goals;
+    std::erase_if(met, [=](const Row& goal) { return goal.number(column) <= before || goal.number(column) > reached; });
+    sendAll(realm, account, letter, giftsOf(met));
 }
 
 void keepUpWithGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,

@@ -58,7 +58,7 @@ int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
 void sendPrizes(const Realm& realm, Account& account, const std::string& letter, const Json& prizes, int place,
                 int percent = 100);
 // Mails gifts, with one letter for each kind of thing.
-void sendAll(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& gifts);
+void sendAll(const Realm& realm, Account& account, const std::string& letter, const std::vector<Gift>& gifts);
 // Mails the prizes of all goals above `before` and up to `reached`.
 void sendGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
                const char* column, int before, int reached);

@@ -343,32 +343,35 @@ static void completeBag(Account& account)
     }
 }
 
-// Sends by mail what a mission has earned him and he has not collected.
-static void sendUncollected(const Realm& realm, Account& me, const char* table, const auto& mission,
-                            const std::string& letter)
+// What a mission has earned him and he has not collected.
+static void addEarned(std::vector<Gift>& all, const Account& me, const char* table, const auto& mission)
 {
     const Row* held = me.find(table, mission.missionId);
     const Row row = held ? *held : Row();
     if (row.number("Rewarded") || me.countOf(row, nameOf(mission.missionType)) < mission.reqCount) return;
-    for (const Gift& gift : giftsOf(mission.rewardItemArray)) me.post(letter, gift, realm.date());
+    std::ranges::copy(giftsOf(mission.rewardItemArray), std::back_inserter(all));
 }
 
-// The boxes of the daily missions, and missions of the first week, which pay only on their own day.
+// Sends by mail what is left in the boxes of the daily missions, and of missions of the first week, which pay only on
+// their own day.
 static void closeDay(const Realm& realm, Account& me)
 {
-    const std::string aboutBoxes = words("你打开了每日任务的宝箱，里面的奖励忘了拿。",
-                                         "Your daily missions opened a box, and you left this inside.");
+    std::vector<Gift> ofBoxes, ofWeek;
     for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
         if (mission->missionType == DailyMissionType::DAILY_FINISH_COUNT)
-            sendUncollected(realm, me, "PlayerDailyMissionInfo", *mission, aboutBoxes);
-
+            addEarned(ofBoxes, me, "PlayerDailyMissionInfo", *mission);
     const int day = me.about("PlayerDailyInfo").number("ResetCount");
-    const std::string aboutWeek =
-        format(words("七日任务的第{0}天过去了，你还有奖励没领。",
-                     "Day {0} of your first week is over, with a prize that you had not collected."),
-               day);
     for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>())
-        if (mission->dayGroup == day) sendUncollected(realm, me, "PlayerNewbieDailyMissionInfo", *mission, aboutWeek);
+        if (mission->dayGroup == day) addEarned(ofWeek, me, "PlayerNewbieDailyMissionInfo", *mission);
+    sendAll(realm, me,
+            words("你打开了每日任务的宝箱，里面的奖励忘了拿。",
+                  "Your daily missions opened a box, and you left this inside."),
+            ofBoxes);
+    sendAll(realm, me,
+            format(words("七日任务的第{0}天过去了，你还有奖励没领。",
+                         "Day {0} of your first week is over, with a prize that you had not collected."),
+                   day),
+            ofWeek);
 }
 
 // At 03:00, and when somebody comes for the first time.

@@ -264,7 +264,7 @@ void closeReturnEvent(const Realm& realm, Account& me)
     sendAll(realm, me,
             words("回归活动结束了。你挣到的这些奖励还没领，给你寄来了。",
                   "Your welcome-back event is over. You had earned this, but not collected it."),
-            earned);
+            giftsOf(earned));
 }
 
 // Whether anything is counted or claimed.
@@ -345,6 +345,6 @@ void keepUpWithEvents(Realm& realm)
                 realm, me(),
                 format(words("活动结束了，你还有奖励没领：{0}。", "Over, with prizes that you had not collected: {0}."),
                        titles),
-                earned);
+                giftsOf(earned));
     }
 }
