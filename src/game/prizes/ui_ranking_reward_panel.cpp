@@ -90,7 +90,7 @@ static Prizes prizesOf(RankingType type)
 {
     const RuntimeDataManager& now = state();
     switch (type) {
-    case RankingType::DrawEggRank: return {say(UIText::EGG_PRIZES), now.DrawEggRankPrizeList, ""};
+    case RankingType::DrawEggRank: return {say(UIText::DOCKYARD_EGG_PRIZES), now.DrawEggRankPrizeList, ""};
     case RankingType::TimedDrawEggRank: return {say(UIText::EGG_PRIZES), now.TimedDrawEggRankPrizeList, ""};
     case RankingType::PvpRank: return {say(UIText::ARENA_PRIZES), now.PvpRankPrizeList};
     case RankingType::FortressRank: return {say(UIText::FORTRESS_PRIZES), now.FortressRankPrizeList};
