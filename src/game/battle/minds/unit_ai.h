@@ -167,6 +167,7 @@ private:
     // ---- detours around others; none if the straight way is free
     std::optional<Vector3> getDispersedPos(const Vector3& targetPos, const IAttacked* moveTarget);
     void planDetour(const Vector3& targetPos, const IAttacked* moveTarget);
+    void beginDetour(const Vector3& corner, const Vector3& targetPos, double seconds);
     void stepBackFromPile(const Vector3& toTarget);
 
     // ---- senses

@@ -119,10 +119,15 @@ void UnitAI::planDetour(const Vector3& targetPos, const IAttacked* moveTarget)
     if (chosen.x == 0) return;
     const float length = Vector3B::HMagnitude(chosen);
     const float spread = (length + chance().real(0, SEPARATION_RND_MAX)) / length; // spreads the units
-    lastDispersedPos = place + right * (chosen.x * spread) + ahead * (chosen.z * spread);
+    beginDetour(place + right * (chosen.x * spread) + ahead * (chosen.z * spread), targetPos, DETOUR_TIME);
+}
+
+void UnitAI::beginDetour(const Vector3& corner, const Vector3& targetPos, double seconds)
+{
+    lastDispersedPos = corner;
     lastDispersedPosFlag = true;
-    lastDispersedExpireTime = now + DETOUR_TIME;
-    lastDispersedMyPos = place;
+    lastDispersedExpireTime = clocks().game() + seconds;
+    lastDispersedMyPos = object().position();
     lastDispersedTargetPos = targetPos;
     lastDispersedNeedDash = false;
 }
@@ -138,12 +143,7 @@ void UnitAI::stepBackFromPile(const Vector3& toTarget)
     const Vector3 place = object().position(), target = place + toTarget;
     std::vector<Vector3> way;
     if (Ground::path(place, target, way) && !way.empty() && way.back().y > target.y - HIGH) return;
-    lastDispersedPos = place - Vector3B::HNormalized(toTarget) * FAR;
+    const Vector3 away = place - Vector3B::HNormalized(toTarget) * FAR;
     Vector3 stop, back(0);
-    if (Ground::isCut(place, lastDispersedPos, stop, back)) lastDispersedPos = stop;
-    lastDispersedPosFlag = true;
-    lastDispersedExpireTime = clocks().game() + TIME;
-    lastDispersedMyPos = place;
-    lastDispersedTargetPos = target;
-    lastDispersedNeedDash = false;
+    beginDetour(Ground::isCut(place, away, stop, back) ? stop : away, target, TIME);
 }
